@@ -1,0 +1,40 @@
+/**
+ * Keeps the browser's history as deep as the stack of open pages, so that the system's Back closes the top one.
+ * A step back in the history takes effect later; changes made meanwhile wait for it.
+ */
+export class HistoryDepth {
+  private wanted = 0;
+  private actual = readDepth(); // After a reload the history still holds the entries of the pages that were open.
+  private isMoving = false;
+
+  /** `onBack` is told when the user went back; it then sets the depth that should hold. */
+  constructor(private readonly onBack: () => void) {
+    window.addEventListener('popstate', () => this.moved());
+  }
+
+  set(depth: number): void {
+    this.wanted = depth;
+    if (this.isMoving) return;
+    while (this.actual < this.wanted) {
+      this.actual += 1;
+      history.pushState({ depth: this.actual }, '');
+    }
+    if (this.actual > this.wanted) {
+      this.isMoving = true;
+      history.go(this.wanted - this.actual);
+    }
+  }
+
+  private moved(): void {
+    const userWentBack = !this.isMoving && readDepth() < this.actual;
+    this.isMoving = false;
+    this.actual = readDepth();
+    if (userWentBack) this.onBack();
+    else this.set(this.wanted);
+  }
+}
+
+function readDepth(): number {
+  const depth: unknown = history.state?.depth;
+  return typeof depth === 'number' ? depth : 0;
+}

@@ -1,0 +1,99 @@
+import { type ReadonlySignal, type Signal, signal } from '@preact/signals';
+import type { ComponentChild } from 'preact';
+import { HistoryDepth } from './HistoryDepth';
+
+/** A page fills the screen; a sheet or dialog lies over the page that opened it. */
+export type LayerKind = 'page' | 'sheet' | 'dialog';
+
+/** What an open page can do with itself. */
+export interface OpenPage<Result = void> {
+  /** Closes this page and all above it; `push` resolves with the result. */
+  close(result?: Result): void;
+  /** Asks before Back closes the page. True means that Back was used for something else. The newest handler is asked first. */
+  interceptBack(handler: () => boolean): () => void;
+}
+
+export interface Layer {
+  readonly id: number;
+  readonly kind: LayerKind;
+  readonly content: ComponentChild;
+  readonly isClosing: Signal<boolean>;
+  readonly backHandlers: (() => boolean)[];
+  readonly focusedBefore: Element | null;
+  readonly resolve: (result: unknown) => void;
+}
+
+/** The stack of open pages, sheets and dialogs. The first page stays for the whole run. */
+export class Navigator {
+  private readonly stack = signal<readonly Layer[]>([]);
+  private readonly history = new HistoryDepth(() => this.back());
+  private nextId = 1;
+
+  get layers(): ReadonlySignal<readonly Layer[]> {
+    return this.stack;
+  }
+
+  /** Opens a page; resolves with its result once it closes, or with undefined when Back closed it. */
+  push<Result = void>(
+    render: (page: OpenPage<Result>) => ComponentChild,
+    kind: LayerKind = 'page',
+  ): Promise<Result | undefined> {
+    return new Promise((resolve) => {
+      const backHandlers: (() => boolean)[] = [];
+      const id = this.nextId++;
+      const page: OpenPage<Result> = {
+        close: (result) => this.close(id, result),
+        interceptBack: (handler) => {
+          backHandlers.push(handler);
+          return () => void backHandlers.splice(backHandlers.lastIndexOf(handler), 1);
+        },
+      };
+      const layer: Layer = {
+        id,
+        kind,
+        content: render(page),
+        isClosing: signal(false),
+        backHandlers,
+        focusedBefore: document.activeElement,
+        resolve: (result) => resolve(result as Result | undefined),
+      };
+      this.stack.value = [...this.stack.value, layer];
+      this.history.set(this.openLayers().length);
+    });
+  }
+
+  /** What the system's Back, the Escape key and back buttons do. */
+  back(): void {
+    const top = this.openLayers().at(-1);
+    const isHandled = top?.backHandlers.toReversed().some((handler) => handler());
+    if (top && !isHandled) this.close(top.id, undefined);
+    this.history.set(this.openLayers().length);
+  }
+
+  /** Closes everything above the first page. */
+  closeAll(): void {
+    const second = this.openLayers()[1];
+    if (second) this.close(second.id, undefined);
+  }
+
+  /** The view calls this when a closed layer's exit motion has ended. */
+  removeClosed(layer: Layer): void {
+    this.stack.value = this.stack.value.filter((other) => other !== layer);
+  }
+
+  private close(id: number, result: unknown): void {
+    const open = this.openLayers();
+    const from = open.findIndex((layer) => layer.id === id);
+    if (from < 0) return;
+    for (const layer of open.slice(from).reverse()) {
+      layer.isClosing.value = true;
+      layer.resolve(layer.id === id ? result : undefined);
+    }
+    this.stack.value = [...this.stack.value];
+    this.history.set(this.openLayers().length);
+  }
+
+  private openLayers(): Layer[] {
+    return this.stack.value.filter((layer) => !layer.isClosing.value);
+  }
+}

@@ -1,0 +1,77 @@
+import './NavigatorView.css';
+import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
+import type { Layer, Navigator } from './Navigator';
+
+/** Shows the open layers above each other. Only the top one can be used; pages below keep their state and scroll place. */
+export function NavigatorView({ navigator }: { readonly navigator: Navigator }) {
+  const layers = navigator.layers.value;
+  const top = layers.findLast((layer) => !layer.isClosing.value);
+  const topPageIndex = layers.findLastIndex((layer) => layer.kind === 'page' && !layer.isClosing.value);
+  useEffect(() => {
+    const onKeyDown = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
+      if (navigator.layers.value.length > 1) navigator.back();
+    };
+    document.addEventListener('keydown', onKeyDown);
+    return () => document.removeEventListener('keydown', onKeyDown);
+  }, [navigator]);
+  return (
+    <div class="navigator">
+      {layers.map((layer, index) => (
+        <LayerView
+          key={layer.id}
+          layer={layer}
+          isTop={layer === top}
+          isCovered={index < topPageIndex}
+          onClosed={() => navigator.removeClosed(layer)}
+        />
+      ))}
+    </div>
+  );
+}
+
+interface LayerViewProps {
+  readonly layer: Layer;
+  readonly isTop: boolean;
+  readonly isCovered: boolean;
+  readonly onClosed: () => void;
+}
+
+function LayerView({ layer, isTop, isCovered, onClosed }: LayerViewProps) {
+  const element = useRef<HTMLDivElement>(null);
+  const isClosing = layer.isClosing.value;
+
+  useLayoutEffect(() => {
+    const view = element.current;
+    if (view && !view.contains(document.activeElement)) view.focus({ preventScroll: true });
+  }, []);
+
+  useLayoutEffect(() => {
+    const view = element.current;
+    if (!isClosing || !view) return;
+    const before = layer.focusedBefore;
+    if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true });
+    void motionEnds(view).then(onClosed);
+  }, [isClosing]);
+
+  return (
+    <div
+      ref={element}
+      class={`navigator-layer navigator-${layer.kind}`}
+      data-state={isClosing ? 'closing' : isCovered ? 'covered' : 'open'}
+      inert={!isTop}
+      tabIndex={-1}
+    >
+      {layer.content}
+    </div>
+  );
+}
+
+/** Waits for the exit motion that the style sheets give the layer, whatever it is. */
+async function motionEnds(view: Element): Promise<void> {
+  const running = view.getAnimations({ subtree: true }).filter((animation) => {
+    return Number.isFinite(Number(animation.effect?.getComputedTiming().endTime));
+  });
+  const tooLong = new Promise((resolve) => setTimeout(resolve, 600)); // A paused animation must not keep the layer.
+  await Promise.race([Promise.allSettled(running.map((animation) => animation.finished)), tooLong]);
+}

@@ -1,0 +1,2 @@
+export { type LayerKind, Navigator, type OpenPage } from './Navigator';
+export { NavigatorView } from './NavigatorView';
