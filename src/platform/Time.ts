@@ -3,3 +3,14 @@ export interface Time {
   readonly micros: number;
   readonly isUtc: boolean;
 }
+
+export const Time = {
+  /** For showing and calendar arithmetic only: a `Date` drops the microseconds and the mark. */
+  toDate(time: Time): Date {
+    return new Date(Math.floor(time.micros / 1000));
+  },
+  /** The moment of a `Date` as local time. */
+  fromDate(date: Date): Time {
+    return { micros: date.getTime() * 1000, isUtc: false };
+  },
+};

@@ -1,0 +1,28 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { SystemClock } from './SystemClock';
+
+afterEach(() => vi.useRealTimers());
+
+test('ten thousand readings in a row are whole and strictly rising', () => {
+  const clock = new SystemClock();
+  const readings = Array.from({ length: 10_000 }, () => clock.nowMicros());
+  expect(readings.every((reading, i) => Number.isSafeInteger(reading) && reading > (readings[i - 1] ?? 0))).toBe(true);
+  expect(Math.abs((readings[0] ?? 0) / 1000 - Date.now())).toBeLessThan(1000);
+});
+
+test('a clock that is set back keeps versions rising while the time of day follows', () => {
+  vi.useFakeTimers({ now: Date.UTC(2024, 2, 5, 12), toFake: ['Date', 'performance'] });
+  const clock = new SystemClock();
+  const before = clock.nowMicros();
+  vi.setSystemTime(Date.UTC(2024, 2, 5, 11));
+  expect(clock.nowMicros()).toBeGreaterThan(before);
+  expect(clock.now().micros).toBe(Date.UTC(2024, 2, 5, 11) * 1000);
+});
+
+test('the time is right again after the phone slept', () => {
+  vi.useFakeTimers({ now: Date.UTC(2024, 2, 5, 12), toFake: ['Date', 'performance'] });
+  const clock = new SystemClock();
+  clock.now();
+  vi.setSystemTime(Date.UTC(2024, 2, 6, 7)); // Moves the date alone, as sleep does.
+  expect(clock.now().micros).toBe(Date.UTC(2024, 2, 6, 7) * 1000);
+});
