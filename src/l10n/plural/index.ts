@@ -1,0 +1,1 @@
+export { pluralIn } from './pluralIn';

@@ -1,0 +1,29 @@
+import { batch, type ReadonlySignal, signal } from '@preact/signals';
+import { englishTexts } from '#l10n/en';
+import type { AppLocale } from './AppLocale';
+import { lookupAppLocalizations } from './lookupAppLocalizations';
+import type { Texts } from './Texts';
+
+const currentLocale = signal<AppLocale>('en');
+const currentTexts = signal<Texts>(englishTexts);
+let wantedLocale: AppLocale = 'en';
+
+/** The one language of every text, on the screen and in notifications. */
+export const shownLocale: ReadonlySignal<AppLocale> = currentLocale;
+
+/** The texts of the shown language. */
+export const texts: ReadonlySignal<Texts> = currentTexts;
+
+/** Loads a language and switches to it. Rejects, and changes nothing, when it cannot be loaded. */
+export async function showLocale(locale: AppLocale): Promise<void> {
+  wantedLocale = locale;
+  const table = await lookupAppLocalizations(locale);
+  if (wantedLocale !== locale) return; // A newer choice came in between.
+  batch(() => {
+    currentLocale.value = locale;
+    currentTexts.value = table;
+  });
+  if (typeof document === 'undefined') return; // Workers read texts too.
+  document.documentElement.lang = locale;
+  document.documentElement.dir = locale === 'ar' ? 'rtl' : 'ltr';
+}
