@@ -2,6 +2,8 @@ export type { Clock } from './Clock';
 export { addDays, daysBetween, isSameDay, startOfDay } from './calendarDays';
 export { FixedClock } from './FixedClock';
 export { longTimeout } from './longTimeout';
+export { openMemorySql } from './openMemorySql';
+export { openStoredSql } from './openStoredSql';
 export type { Preferences, PreferenceValue } from './Preferences';
 export type { Sql, SqlRow, SqlValue } from './Sql';
 export { SystemClock } from './SystemClock';

@@ -1,0 +1,151 @@
+import type { Database, PreparedStatement, Sqlite3Static } from '@sqlite.org/sqlite-wasm';
+import type { Sql, SqlRow, SqlValue } from './Sql';
+
+const cachedStatements = 200;
+
+/** The functions of the compiled library itself; through its wrappers, reading a screenful of cards takes three times as long. */
+interface Library {
+  sqlite3_column_type(statement: number, column: number): number;
+  sqlite3_column_int64(statement: number, column: number): bigint;
+  sqlite3_column_double(statement: number, column: number): number;
+  sqlite3_column_text(statement: number, column: number): number;
+  sqlite3_column_bytes(statement: number, column: number): number;
+}
+
+/** SQLite compiled to WebAssembly, on any database that the library has opened. */
+export class WasmSql implements Sql {
+  private readonly statements = new Map<string, PreparedStatement>();
+  private readonly library: Library;
+  private readonly decoder = new TextDecoder('utf-8', { ignoreBOM: true });
+  private depth = 0;
+
+  constructor(
+    private readonly sqlite: Sqlite3Static,
+    private readonly database: Database,
+    private readonly afterClose: () => void = () => {},
+  ) {
+    this.library = sqlite.wasm.exports as unknown as Library;
+  }
+
+  exec(statements: string): void {
+    this.checkTransaction();
+    this.database.exec(statements);
+  }
+
+  run(statement: string, values: readonly SqlValue[] = []): number {
+    this.read(statement, values, () => true);
+    return this.database.changes();
+  }
+
+  all(statement: string, values: readonly SqlValue[] = []): SqlRow[] {
+    const rows: SqlRow[] = [];
+    this.read(statement, values, (row) => {
+      rows.push(row());
+      return true;
+    });
+    return rows;
+  }
+
+  first(statement: string, values: readonly SqlValue[] = []): SqlRow | null {
+    let first: SqlRow | null = null;
+    this.read(statement, values, (row) => {
+      first = row();
+      return false;
+    });
+    return first;
+  }
+
+  transaction<T>(work: () => T): T {
+    const savepoint = `level${this.depth}`;
+    const isOutermost = this.depth === 0;
+    this.run(isOutermost ? 'BEGIN' : `SAVEPOINT ${savepoint}`);
+    this.depth++;
+    try {
+      const result = work();
+      this.run(isOutermost ? 'COMMIT' : `RELEASE ${savepoint}`);
+      return result;
+    } catch (error) {
+      if (this.isInTransaction())
+        this.exec(isOutermost ? 'ROLLBACK' : `ROLLBACK TO ${savepoint}; RELEASE ${savepoint}`);
+      throw error;
+    } finally {
+      this.depth--;
+    }
+  }
+
+  close(): void {
+    for (const statement of this.statements.values()) statement.finalize();
+    this.statements.clear();
+    this.database.close();
+    this.afterClose();
+  }
+
+  /** Steps through the rows until `visit` gives false. A row is built only when asked for. */
+  private read(text: string, values: readonly SqlValue[], visit: (row: () => SqlRow) => boolean): void {
+    this.checkTransaction();
+    const statement = this.prepare(text);
+    if (values.length !== statement.parameterCount)
+      throw new Error(`${statement.parameterCount} values expected, ${values.length} given: ${text}`);
+    try {
+      if (values.length) statement.bind(values as SqlValue[]);
+      let names: string[] | undefined;
+      const row = () => {
+        names ??= statement.getColumnNames([]);
+        return this.readRow(statement, names);
+      };
+      while (statement.step() && visit(row));
+    } finally {
+      statement.resetNoThrow();
+    }
+  }
+
+  private prepare(text: string): PreparedStatement {
+    const known = this.statements.get(text);
+    if (known) return known;
+    const [oldest] = this.statements;
+    if (oldest && this.statements.size >= cachedStatements) {
+      this.statements.delete(oldest[0]);
+      oldest[1].finalize();
+    }
+    const statement = this.database.prepare(text);
+    this.statements.set(text, statement);
+    return statement;
+  }
+
+  private readRow(statement: PreparedStatement, names: readonly string[]): SqlRow {
+    const row: Record<string, SqlValue> = {};
+    names.forEach((name, column) => {
+      row[name] = this.readValue(statement, column);
+    });
+    return row;
+  }
+
+  private readValue(statement: PreparedStatement, column: number): SqlValue {
+    const { capi, wasm } = this.sqlite;
+    const pointer = statement.pointer as number;
+    switch (this.library.sqlite3_column_type(pointer, column)) {
+      case capi.SQLITE_INTEGER:
+        return Number(this.library.sqlite3_column_int64(pointer, column));
+      case capi.SQLITE_FLOAT:
+        return this.library.sqlite3_column_double(pointer, column);
+      case capi.SQLITE_TEXT: {
+        const start = this.library.sqlite3_column_text(pointer, column);
+        const end = start + this.library.sqlite3_column_bytes(pointer, column);
+        return this.decoder.decode(wasm.heap8u().subarray(start, end));
+      }
+      case capi.SQLITE_BLOB:
+        return statement.getBlob(column);
+      default:
+        return null;
+    }
+  }
+
+  /** After a full disk SQLite undoes the transaction by itself; what follows must not be stored on its own. */
+  private checkTransaction(): void {
+    if (this.depth > 0 && !this.isInTransaction()) throw new Error('The transaction was undone after an earlier error');
+  }
+
+  private isInTransaction(): boolean {
+    return this.sqlite.capi.sqlite3_get_autocommit(this.database) === 0;
+  }
+}

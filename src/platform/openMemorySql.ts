@@ -1,0 +1,11 @@
+import openSqlite from '@sqlite.org/sqlite-wasm';
+import type { Sql } from './Sql';
+import { WasmSql } from './WasmSql';
+
+/** A new, empty database that is gone when it closes. Works in Node too. */
+export async function openMemorySql(): Promise<Sql> {
+  const sqlite = await openSqlite();
+  const sql = new WasmSql(sqlite, new sqlite.oo1.DB(':memory:'));
+  sql.exec('PRAGMA foreign_keys = ON');
+  return sql;
+}
