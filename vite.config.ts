@@ -1,6 +1,8 @@
 import { defineConfig } from 'vitest/config';
+import { iconModules } from './scripts/iconModules';
 
 export default defineConfig({
+  plugins: [iconModules()],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: { outDir: 'dist/app', target: 'es2022', sourcemap: true },
   worker: { format: 'es' },

@@ -1,0 +1,43 @@
+import './gallery.css';
+import { type ComponentChild, render } from 'preact';
+import { showLocale } from '#l10n';
+import { AppColorPalette, type AppThemePreference, applyTheme } from '#ui_kit/theme';
+import { buttonExamples } from './buttonExamples';
+import { rowExamples } from './rowExamples';
+
+/** One component in the states in which it is judged. */
+export type Examples = Readonly<Record<string, () => ComponentChild>>;
+
+const sections: Readonly<Record<string, Examples>> = {
+  buttons: buttonExamples,
+  rows: rowExamples,
+};
+
+// The address chooses what is shown: ?section=rows&theme=dark&palette=rose_pink&locale=ar&text=20
+const choice = new URLSearchParams(location.search);
+const palette = AppColorPalette.parse(choice.get('palette'));
+applyTheme(palette, (choice.get('theme') ?? 'light') as AppThemePreference);
+document.documentElement.style.fontSize = `${choice.get('text') ?? 16}px`;
+if (choice.get('locale') === 'ar') await showLocale('ar');
+
+const shown = Object.entries(sections).filter(([name]) => name === (choice.get('section') ?? name));
+const root = document.getElementById('gallery');
+if (root)
+  render(
+    shown.map(([name, examples]) => <Section key={name} name={name} examples={examples} />),
+    root,
+  );
+
+function Section({ name, examples }: { readonly name: string; readonly examples: Examples }) {
+  return (
+    <section class="gallery-section">
+      <h1 class="text-headline">{name}</h1>
+      {Object.entries(examples).map(([title, Example]) => (
+        <div key={title} class="gallery-example">
+          <h2 class="text-label text-secondary">{title}</h2>
+          <Example />
+        </div>
+      ))}
+    </section>
+  );
+}

@@ -1,0 +1,36 @@
+import language from 'icon:ic:outline-language';
+import lock from 'icon:ic:outline-lock';
+import bell from 'icon:ic:outline-notifications';
+import palette from 'icon:ic:outline-palette';
+import trash from 'icon:ic:round-delete-outline';
+import { useSignal } from '@preact/signals';
+import { GroupedCard, SettingsRow, SettingsToggleRow } from '#ui_kit';
+import type { Examples } from './gallery';
+
+const act = () => undefined;
+
+export const rowExamples: Examples = {
+  'Settings rows': () => (
+    <GroupedCard>
+      <SettingsRow icon={palette} title="Appearance" value="Light, Fresh Teal" onPress={act} />
+      <SettingsRow icon={language} title="Language" value="Português (Brasil) und noch mehr" onPress={act} />
+      <SettingsRow icon={lock} title="App lock" subtitle="Asks for the passcode after one minute" onPress={act} />
+      <SettingsRow icon={bell} title="Reminders" value="Off" isEnabled={false} onPress={act} />
+      <SettingsRow icon={trash} title="Delete all data" isDestructive onPress={act} />
+    </GroupedCard>
+  ),
+  'Switch rows': () => {
+    const isOn = useSignal(true);
+    const change = (value: boolean) => {
+      isOn.value = value;
+    };
+    const explanation = 'Short vibrations answer your touch. They need a phone that can vibrate.';
+    return (
+      <GroupedCard>
+        <SettingsToggleRow icon={bell} title="Haptics" explanation={explanation} isOn={isOn.value} onChange={change} />
+        <SettingsToggleRow icon={palette} title="Page transitions" isOn={!isOn.value} onChange={(on) => change(!on)} />
+        <SettingsToggleRow icon={lock} title="Unlock with fingerprint" isOn isEnabled={false} onChange={change} />
+      </GroupedCard>
+    );
+  },
+};

@@ -1,0 +1,4 @@
+declare module 'icon:*' {
+  const icon: { readonly size: number; readonly body: string };
+  export default icon;
+}

@@ -1,0 +1,9 @@
+/** Short vibrations that answer a touch. */
+export interface Haptics {
+  /** Something was pressed. */
+  tap(): void;
+  /** Something weighty happened: a row was lifted, a card deleted. */
+  impact(): void;
+  /** A value moved on by one step. */
+  selection(): void;
+}

@@ -1,0 +1,30 @@
+import './Button.css';
+import type { ComponentChild } from 'preact';
+import { Icon, type IconShape } from './Icon';
+import { Pressable } from './Pressable';
+
+interface ButtonProps {
+  readonly label: string;
+  readonly onPress: () => void;
+  /** One `filled` button a screen at most; `tinted` stands beside it, `plain` is text alone. */
+  readonly look?: 'filled' | 'tinted' | 'plain';
+  readonly isDestructive?: boolean;
+  readonly isDisabled?: boolean;
+  readonly isWide?: boolean;
+  readonly icon?: IconShape;
+  readonly trailing?: ComponentChild;
+}
+
+export function Button(props: ButtonProps) {
+  const { label, onPress, look = 'filled', icon, trailing } = props;
+  const classes = ['button', `button-${look}`];
+  if (props.isDestructive) classes.push('button-destructive');
+  if (props.isWide) classes.push('button-wide');
+  return (
+    <Pressable class={classes.join(' ')} disabled={props.isDisabled ?? false} onPress={onPress}>
+      {icon && <Icon icon={icon} size={18} />}
+      <span class="button-label">{label}</span>
+      {trailing}
+    </Pressable>
+  );
+}

@@ -1,0 +1,50 @@
+import './SettingsRow.css';
+import chevron from 'icon:ic:round-chevron-right';
+import type { ComponentChild } from 'preact';
+import { Icon, type IconShape } from './Icon';
+import { Pressable } from './Pressable';
+
+interface SettingsRowProps {
+  readonly icon?: IconShape;
+  readonly title: string;
+  readonly subtitle?: string | undefined;
+  /** The present setting, in a few words. */
+  readonly value?: string | undefined;
+  readonly trailing?: ComponentChild;
+  readonly isEnabled?: boolean;
+  readonly isDestructive?: boolean;
+  /** Without it the row only shows something. */
+  readonly onPress?: () => void;
+}
+
+/** A row of a `GroupedCard` that opens something. */
+export function SettingsRow(props: SettingsRowProps) {
+  const { icon, title, subtitle, value, trailing, isEnabled = true, onPress } = props;
+  const content = (
+    <>
+      {icon && (
+        <span class="settings-row-icon">
+          <Icon icon={icon} size={20} />
+        </span>
+      )}
+      <span class="settings-row-texts">
+        <span class="settings-row-title">{title}</span>
+        {subtitle && <span class="settings-row-subtitle">{subtitle}</span>}
+      </span>
+      {trailing}
+      {value && <span class="settings-row-value">{value}</span>}
+      {onPress && isEnabled && (
+        <span class="settings-row-chevron">
+          <Icon icon={chevron} size={18} isMirrored />
+        </span>
+      )}
+    </>
+  );
+  const classes = props.isDestructive ? 'settings-row settings-row-destructive' : 'settings-row';
+  if (!onPress) return <div class={classes}>{content}</div>;
+  return (
+    <Pressable feedback="fill" class={classes} disabled={!isEnabled} onPress={onPress}>
+      {content}
+    </Pressable>
+  );
+}

@@ -1,0 +1,52 @@
+import { useSignal } from '@preact/signals';
+import type { ComponentChild } from 'preact';
+import { GroupedExpandableNote } from './GroupedExpandableNote';
+import { GroupedInfoButton } from './GroupedInfoButton';
+import { Icon, type IconShape } from './Icon';
+import { Switch } from './Switch';
+
+interface SettingsToggleRowProps {
+  readonly icon?: IconShape;
+  readonly title: string;
+  readonly subtitle?: string | undefined;
+  /** Unfolds under the row when the user asks for it. */
+  readonly explanation?: string;
+  readonly trailing?: ComponentChild;
+  readonly isOn: boolean;
+  readonly isEnabled?: boolean;
+  readonly onChange: (isOn: boolean) => void;
+}
+
+/** A row of a `GroupedCard` with a switch; a tap anywhere on it turns the switch. */
+export function SettingsToggleRow(props: SettingsToggleRowProps) {
+  const { icon, title, subtitle, explanation, trailing, isOn, isEnabled = true, onChange } = props;
+  const isExplained = useSignal(false);
+  return (
+    <div>
+      {/* biome-ignore lint/a11y/noLabelWithoutControl: The switch is the control. */}
+      <label class="settings-row pressable pressable-fill">
+        {icon && (
+          <span class="settings-row-icon">
+            <Icon icon={icon} size={20} />
+          </span>
+        )}
+        <span class="settings-row-texts">
+          <span class="settings-row-title">{title}</span>
+          {subtitle && <span class="settings-row-subtitle">{subtitle}</span>}
+        </span>
+        {explanation && (
+          <GroupedInfoButton
+            subject={title}
+            isActive={isExplained.value}
+            onPress={() => {
+              isExplained.value = !isExplained.value;
+            }}
+          />
+        )}
+        {trailing}
+        <Switch label={title} isOn={isOn} isDisabled={!isEnabled} onChange={onChange} />
+      </label>
+      {explanation && <GroupedExpandableNote text={explanation} isExpanded={isExplained.value} />}
+    </div>
+  );
+}
