@@ -1,4 +1,13 @@
-import type { Time } from '#platform';
+import { formatTime, parseJsonDateTime, type Time } from '#platform';
+import { normalizeBlobHash } from './blobPaths';
+import {
+  type JsonMap,
+  lenientText,
+  strictNumber,
+  strictNumberAsInteger,
+  strictText,
+  trimmedTextOrNull,
+} from './valueCoding';
 
 /** Files are named by the SHA-256 digest of their content; a local path exists only on the device that made the file. */
 interface FileFields {
@@ -71,3 +80,119 @@ export type CardAttachment =
   | CardFileAttachment
   | CardLocationAttachment
   | CardLinkAttachment;
+
+type Fields<T> = { readonly [K in Exclude<keyof T, 'type'>]: (json: JsonMap, key: string) => T[K] };
+
+/** The fields of each kind in the order in which they are written, each with its reader. */
+const kinds: { readonly [A in CardAttachment as A['type']]: Fields<A> } = {
+  image: {
+    localPath: strictText,
+    thumbnailPath: strictText,
+    blobHash: strictText,
+    thumbnailHash: strictText,
+    thumbnailWidth: strictNumberAsInteger,
+    thumbnailHeight: strictNumberAsInteger,
+    width: strictNumberAsInteger,
+    height: strictNumberAsInteger,
+    mimeType: strictText,
+    fileSize: strictNumberAsInteger,
+    syncFileId,
+  },
+  video: {
+    localPath: strictText,
+    thumbnailPath: strictText,
+    blobHash: strictText,
+    thumbnailHash: strictText,
+    thumbnailWidth: strictNumberAsInteger,
+    thumbnailHeight: strictNumberAsInteger,
+    width: strictNumberAsInteger,
+    height: strictNumberAsInteger,
+    durationMs: strictNumberAsInteger,
+    mimeType: strictText,
+    fileSize: strictNumberAsInteger,
+    syncFileId,
+  },
+  voice: {
+    localPath: strictText,
+    blobHash: strictText,
+    durationMs: strictNumberAsInteger,
+    waveform: (json, key) => {
+      const bars = json[key];
+      return Array.isArray(bars) ? bars.filter((bar) => typeof bar === 'number') : null;
+    },
+    transcript: (json, key) => trimmedTextOrNull(strictText(json, key)),
+    mimeType: strictText,
+    fileSize: strictNumberAsInteger,
+    syncFileId,
+  },
+  file: {
+    localPath: strictText,
+    blobHash: strictText,
+    fileName: strictText,
+    mimeType: strictText,
+    fileSize: strictNumberAsInteger,
+    syncFileId,
+  },
+  location: {
+    latitude: strictNumber,
+    longitude: strictNumber,
+    address: strictText,
+    name: strictText,
+    snapshotPath: strictText,
+  },
+  link: {
+    url: (json, key) => strictText(json, key) ?? '',
+    title: strictText,
+    description: strictText,
+    imageUrl: strictText,
+    faviconUrl: strictText,
+    siteName: strictText,
+    fetchedAt: (json, key) => parseJsonDateTime(lenientText(json[key])),
+  },
+};
+
+const deviceKeys: ReadonlySet<string> = new Set(['localPath', 'thumbnailPath', 'snapshotPath']);
+
+export const CardAttachment = {
+  /** The full form, for this device and its backups. */
+  toStoredJson(attachment: CardAttachment): JsonMap {
+    return writtenFields(attachment, () => true);
+  },
+
+  /** The form for other devices, without the paths of this one. */
+  toPortableJson(attachment: CardAttachment): JsonMap {
+    return writtenFields(
+      attachment,
+      (key) => !deviceKeys.has(key) && (key !== 'syncFileId' || attachment.type === 'voice'),
+    );
+  },
+
+  /** Null when the kind is unknown; a field of the wrong kind throws. */
+  fromJson(json: JsonMap): CardAttachment | null {
+    const { type } = json;
+    if (typeof type !== 'string' || !Object.hasOwn(kinds, type)) return null;
+    const readers = Object.entries(kinds[type as CardAttachment['type']]);
+    return Object.fromEntries([['type', type], ...readers.map(([key, read]) => [key, read(json, key)])]);
+  },
+
+  /** The stored files that the attachment names, each once. */
+  referencedBlobHashes(attachment: CardAttachment | null): readonly string[] {
+    if (!attachment || !('blobHash' in attachment)) return [];
+    const named = [attachment.blobHash, 'thumbnailHash' in attachment ? attachment.thumbnailHash : null];
+    return [...new Set(named.map(normalizeBlobHash).filter((hash) => hash !== null))];
+  },
+};
+
+function writtenFields(attachment: CardAttachment, isWritten: (key: string) => boolean): JsonMap {
+  const values: JsonMap = { ...attachment, ...('fetchedAt' in attachment && writtenTime(attachment)) };
+  const keys = Object.keys(kinds[attachment.type]).filter((key) => isWritten(key) && values[key] !== null);
+  return Object.fromEntries(['type', ...keys].map((key) => [key, values[key]]));
+}
+
+function writtenTime({ fetchedAt }: CardLinkAttachment) {
+  return { fetchedAt: fetchedAt && formatTime(fetchedAt) };
+}
+
+function syncFileId(json: JsonMap, key: string): string | null {
+  return strictText(json, key) ?? strictText(json, 'blobHash');
+}

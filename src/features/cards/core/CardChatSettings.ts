@@ -1,5 +1,18 @@
-import type { CardTodoGroup } from './CardTodoGroup';
-import type { CardChatAvatarAlignment, CardMessageAuthor } from './enums';
+import { blobHashFromImagePath, cardsBlobRelativePath } from './blobPaths';
+import type { CardTextDefaults } from './CardTextDefaults';
+import { CardTodoGroup } from './CardTodoGroup';
+import { CardChatAvatarAlignment, CardMessageAuthor } from './enums';
+import {
+  isJsonMap,
+  type JsonMap,
+  lenientDouble,
+  lenientInt,
+  lenientText,
+  strictBoolean,
+  strictInteger,
+  strictText,
+  trimmedTextOrNull,
+} from './valueCoding';
 
 /** How one card looks and behaves as a chat and as a note. */
 export interface CardChatSettings {
@@ -37,4 +50,144 @@ export interface CardChatSettings {
   readonly ungroupedName: string | null;
   readonly ungroupedColorIndex: number | null;
   readonly ungroupedSortIndex: number | null;
+}
+
+export const CardChatSettings = {
+  /** The form that the database keeps. */
+  toJson(settings: CardChatSettings) {
+    return {
+      senderName: settings.senderName,
+      receiverName: settings.receiverName,
+      showAvatars: settings.showAvatars,
+      hideCompletedTodos: settings.hideCompletedTodos,
+      showCompletedInNote: settings.showCompletedInNote,
+      avatarAlignment: settings.avatarAlignment,
+      senderAvatarPath: settings.senderAvatarPath,
+      receiverAvatarPath: settings.receiverAvatarPath,
+      avatarsUseGlobal: settings.avatarsUseGlobal,
+      defaultAuthor: settings.defaultAuthor,
+      chatBackgroundColorValue: settings.chatBackgroundColorValue,
+      chatBackgroundImagePath: settings.chatBackgroundImagePath,
+      chatBackgroundUsesGlobal: settings.chatBackgroundUsesGlobal,
+      senderBubbleColorValue: settings.senderBubbleColorValue,
+      receiverBubbleColorValue: settings.receiverBubbleColorValue,
+      draftInput: settings.draftInput,
+      leadingIconKey: settings.leadingIconKey,
+      ...whenSet('stickyBackgroundIllustrationKey', settings.stickyBackgroundIllustrationKey),
+      ...whenSet('stickyBackgroundIllustrationOpacity', settings.stickyBackgroundIllustrationOpacity),
+      ...whenSet('stickyBackgroundImagePath', settings.stickyBackgroundImagePath),
+      ...whenSet('stickyBackgroundImageOpacity', settings.stickyBackgroundImageOpacity),
+      todoGroups: settings.todoGroups.map(CardTodoGroup.toJson),
+      ...whenSet('ungroupedName', settings.ungroupedName),
+      ...whenSet('ungroupedColorIndex', settings.ungroupedColorIndex),
+      ...whenSet('ungroupedSortIndex', settings.ungroupedSortIndex),
+    };
+  },
+
+  /** The form for other devices: nothing that only makes sense here, and pictures by the digest of their file. */
+  toSyncJson(settings: CardChatSettings, libraryImagePaths: readonly string[]) {
+    const imageHash = blobHashFromImagePath(settings.stickyBackgroundImagePath);
+    // Other devices cannot have a picture outside the attachment store; they keep their own.
+    const isImageExchanged = imageHash !== null || !settings.stickyBackgroundImagePath?.trim();
+    const libraryHashes = [imageHash, ...libraryImagePaths.map(blobHashFromImagePath)].filter((hash) => hash !== null);
+    return {
+      senderName: settings.senderName,
+      receiverName: settings.receiverName,
+      showAvatars: settings.showAvatars,
+      hideCompletedTodos: settings.hideCompletedTodos,
+      showCompletedInNote: settings.showCompletedInNote,
+      avatarAlignment: settings.avatarAlignment,
+      defaultAuthor: settings.defaultAuthor,
+      chatBackgroundColorValue: settings.chatBackgroundColorValue,
+      leadingIconKey: settings.leadingIconKey,
+      stickyBackgroundIllustrationKey: settings.stickyBackgroundIllustrationKey,
+      stickyBackgroundIllustrationOpacity: settings.stickyBackgroundIllustrationOpacity,
+      ...(isImageExchanged && {
+        stickyBackgroundImageBlobHash: imageHash,
+        stickyBackgroundImageOpacity: imageHash && settings.stickyBackgroundImageOpacity,
+      }),
+      stickyBackgroundImageLibraryBlobHashes: [...new Set(libraryHashes)],
+      todoGroups: settings.todoGroups.map(CardTodoGroup.toJson),
+      ungroupedName: settings.ungroupedName,
+      ungroupedColorIndex: settings.ungroupedColorIndex,
+      ungroupedSortIndex: settings.ungroupedSortIndex,
+    };
+  },
+
+  fromJson(value: unknown, texts: CardTextDefaults): CardChatSettings {
+    const json: JsonMap = isJsonMap(value) ? value : {};
+    const iconKey = lenientText(json.leadingIconKey) ?? lenientText(json.leadingIcon);
+    return {
+      senderName: strictText(json, 'senderName') ?? texts.senderName,
+      receiverName: strictText(json, 'receiverName') ?? texts.receiverName,
+      showAvatars: strictBoolean(json, 'showAvatars') ?? true,
+      hideCompletedTodos: strictBoolean(json, 'hideCompletedTodos') ?? false,
+      showCompletedInNote: strictBoolean(json, 'showCompletedInNote') ?? true,
+      avatarAlignment: CardChatAvatarAlignment.decode(lenientText(json.avatarAlignment), 'center'),
+      senderAvatarPath: strictText(json, 'senderAvatarPath'),
+      receiverAvatarPath: strictText(json, 'receiverAvatarPath'),
+      avatarsUseGlobal: json.avatarsUseGlobal !== false,
+      defaultAuthor: CardMessageAuthor.decode(lenientText(json.defaultAuthor), 'sender'),
+      chatBackgroundColorValue: strictInteger(json, 'chatBackgroundColorValue'),
+      chatBackgroundImagePath: strictText(json, 'chatBackgroundImagePath'),
+      chatBackgroundUsesGlobal: json.chatBackgroundUsesGlobal !== false,
+      senderBubbleColorValue: strictInteger(json, 'senderBubbleColorValue'),
+      receiverBubbleColorValue: strictInteger(json, 'receiverBubbleColorValue'),
+      draftInput: strictText(json, 'draftInput') ?? '',
+      leadingIconKey: trimmedTextOrNull(iconKey) ?? 'auto',
+      stickyBackgroundIllustrationKey: trimmedTextOrNull(json.stickyBackgroundIllustrationKey),
+      stickyBackgroundIllustrationOpacity: lenientDouble(json.stickyBackgroundIllustrationOpacity),
+      stickyBackgroundImagePath: trimmedTextOrNull(json.stickyBackgroundImagePath),
+      stickyBackgroundImageOpacity: lenientDouble(json.stickyBackgroundImageOpacity),
+      todoGroups: CardTodoGroup.sorted(
+        CardTodoGroup.listFromJson(Array.isArray(json.todoGroups) ? json.todoGroups : []),
+      ),
+      ungroupedName: trimmedTextOrNull(json.ungroupedName),
+      ungroupedColorIndex: Number.isInteger(json.ungroupedColorIndex) ? lenientInt(json.ungroupedColorIndex) : null,
+      ungroupedSortIndex: lenientInt(json.ungroupedSortIndex),
+    };
+  },
+
+  /** Reads the exchange form. What belongs to this device, or was not named, stays as the stored card has it. */
+  fromSyncJson(value: unknown, stored: CardChatSettings | null, texts: CardTextDefaults): CardChatSettings {
+    const json: JsonMap = isJsonMap(value) ? value : {};
+    const namesImage = 'stickyBackgroundImageBlobHash' in json;
+    const imagePath = cardsBlobRelativePath(json.stickyBackgroundImageBlobHash) ?? null;
+    const incoming = CardChatSettings.fromJson(
+      namesImage ? { ...json, stickyBackgroundImagePath: imagePath } : json,
+      texts,
+    );
+    if (!stored) return incoming;
+    const kept = (Object.keys(incoming) as (keyof CardChatSettings)[]).filter(
+      (key) =>
+        deviceFields.has(key) ||
+        (key === 'stickyBackgroundImagePath' ? !namesImage : keptWhenNotNamed.has(key) && !(key in json)),
+    );
+    return { ...incoming, ...Object.fromEntries(kept.map((key) => [key, stored[key]])) };
+  },
+};
+
+const deviceFields: ReadonlySet<keyof CardChatSettings> = new Set<keyof CardChatSettings>([
+  'senderAvatarPath',
+  'receiverAvatarPath',
+  'avatarsUseGlobal',
+  'chatBackgroundColorValue',
+  'chatBackgroundImagePath',
+  'chatBackgroundUsesGlobal',
+  'senderBubbleColorValue',
+  'receiverBubbleColorValue',
+  'draftInput',
+]);
+
+const keptWhenNotNamed: ReadonlySet<keyof CardChatSettings> = new Set<keyof CardChatSettings>([
+  'stickyBackgroundIllustrationKey',
+  'stickyBackgroundIllustrationOpacity',
+  'stickyBackgroundImageOpacity',
+  'ungroupedName',
+  'ungroupedColorIndex',
+  'ungroupedSortIndex',
+]);
+
+function whenSet(key: keyof CardChatSettings, value: unknown): JsonMap {
+  return value === null ? {} : { [key]: value };
 }

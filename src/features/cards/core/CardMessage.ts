@@ -1,8 +1,20 @@
-import type { Time } from '#platform';
-import type { CardAttachment } from './CardAttachment';
-import type { CardMessageReference } from './CardMessageReference';
-import type { CardReminderSchedule } from './CardReminderSchedule';
-import type { CardMessageAuthor, CardMessageContentType, CardMessagePriority, CardMessageType } from './enums';
+import { formatTime, parseJsonDateTime, type SqlRow, type Time } from '#platform';
+import { CardAttachment } from './CardAttachment';
+import { CardMessageReference } from './CardMessageReference';
+import { CardReminderSchedule } from './CardReminderSchedule';
+import { CardMessageAuthor, CardMessageContentType, CardMessagePriority, CardMessageType } from './enums';
+import {
+  decodeOrNull,
+  isJsonMap,
+  type JsonMap,
+  lenientBool,
+  required,
+  strictBoolean,
+  strictMap,
+  strictNumberAsInteger,
+  strictText,
+  trimmedTextOrNull,
+} from './valueCoding';
 
 /** One item of a card: an idea, a todo or a media entry. */
 export interface CardMessage {
@@ -27,4 +39,110 @@ export interface CardMessage {
   readonly contentType: CardMessageContentType;
   readonly attachment: CardAttachment | null;
   readonly reference: CardMessageReference | null;
+}
+
+export const CardMessage = {
+  /** The form for other devices. */
+  toJson(item: CardMessage) {
+    return {
+      id: item.id,
+      threadId: item.threadId,
+      author: item.author,
+      type: item.type,
+      content: item.content,
+      createdAt: formatTime(item.createdAt),
+      sortIndex: item.sortIndex,
+      isCompleted: item.isCompleted,
+      completedAt: item.completedAt && formatTime(item.completedAt),
+      priority: item.priority,
+      groupId: item.groupId,
+      reminderAt: item.reminderAt && formatTime(item.reminderAt),
+      reminderToAlarm: item.reminderToAlarm,
+      reminderToCalendar: item.reminderToCalendar,
+      recurrenceRule: item.recurrenceRule && CardReminderSchedule.toJson(item.recurrenceRule),
+      contentType: item.contentType,
+      attachment: item.attachment && CardAttachment.toPortableJson(item.attachment),
+      reference: item.reference && CardMessageReference.toJson(item.reference),
+    };
+  },
+
+  /** `now` stands in for times that are missing. */
+  fromJson(json: JsonMap, now: Time): CardMessage {
+    const createdAt = parseJsonDateTime(json.createdAt) ?? now;
+    const recurrenceRule = strictMap(json, 'recurrenceRule');
+    return {
+      id: strictText(json, 'id') ?? '',
+      threadId: strictText(json, 'threadId') ?? '',
+      ...enumFields(json),
+      contentType: CardMessageContentType.decode(strictText(json, 'contentType'), 'text'),
+      content: strictText(json, 'content') ?? '',
+      createdAt,
+      sortIndex: strictNumberAsInteger(json, 'sortIndex') ?? createdAt.micros,
+      isCompleted: strictBoolean(json, 'isCompleted') ?? false,
+      completedAt: parseJsonDateTime(json.completedAt),
+      groupId: trimmedTextOrNull(strictText(json, 'groupId')),
+      reminderAt: parseJsonDateTime(json.reminderAt),
+      reminderToAlarm: strictBoolean(json, 'reminderToAlarm') ?? true,
+      reminderToCalendar: strictBoolean(json, 'reminderToCalendar') ?? false,
+      recurrenceRule: recurrenceRule && CardReminderSchedule.fromJson(recurrenceRule),
+      attachment: isJsonMap(json.attachment) ? CardAttachment.fromJson(json.attachment) : null,
+      reference: CardMessageReference.fromJson(json.reference, now),
+    };
+  },
+
+  /** The columns of cards_messages. */
+  toRow(item: CardMessage): SqlRow {
+    return {
+      id: item.id,
+      thread_id: item.threadId,
+      author: item.author,
+      type: item.type,
+      content: item.content,
+      created_at: formatTime(item.createdAt),
+      sort_index: item.sortIndex,
+      is_completed: Number(item.isCompleted),
+      completed_at: item.completedAt && formatTime(item.completedAt),
+      priority: item.priority,
+      group_id: item.groupId,
+      reminder_at: item.reminderAt && formatTime(item.reminderAt),
+      reminder_to_alarm: Number(item.reminderToAlarm),
+      reminder_to_calendar: Number(item.reminderToCalendar),
+      recurrence_rule_json: item.recurrenceRule && JSON.stringify(CardReminderSchedule.toJson(item.recurrenceRule)),
+      content_type: item.contentType,
+      attachment_json: item.attachment && JSON.stringify(CardAttachment.toStoredJson(item.attachment)),
+      reference_json: item.reference && JSON.stringify(CardMessageReference.toJson(item.reference)),
+    };
+  },
+
+  fromRow(row: SqlRow): CardMessage {
+    const createdAt = required(parseJsonDateTime(strictText(row, 'created_at')), 'created_at');
+    return {
+      id: required(strictText(row, 'id'), 'id'),
+      threadId: required(strictText(row, 'thread_id'), 'thread_id'),
+      ...enumFields(row),
+      contentType: CardMessageContentType.decode(strictText(row, 'content_type'), 'text'),
+      content: strictText(row, 'content') ?? '',
+      createdAt,
+      sortIndex: Number.isInteger(row.sort_index) ? Number(row.sort_index) : createdAt.micros,
+      isCompleted: lenientBool(row.is_completed),
+      completedAt: parseJsonDateTime(strictText(row, 'completed_at')),
+      groupId: trimmedTextOrNull(strictText(row, 'group_id')),
+      reminderAt: parseJsonDateTime(strictText(row, 'reminder_at')),
+      reminderToAlarm: lenientBool(row.reminder_to_alarm, true),
+      reminderToCalendar: lenientBool(row.reminder_to_calendar),
+      recurrenceRule: decodeOrNull(row.recurrence_rule_json, CardReminderSchedule.fromJson),
+      attachment: decodeOrNull(strictText(row, 'attachment_json'), CardAttachment.fromJson),
+      reference: decodeOrNull(strictText(row, 'reference_json'), (json) =>
+        CardMessageReference.fromJson(json, createdAt),
+      ),
+    };
+  },
+};
+
+function enumFields(values: JsonMap) {
+  return {
+    author: CardMessageAuthor.decode(strictText(values, 'author'), 'sender'),
+    type: CardMessageType.decode(strictText(values, 'type'), 'idea'),
+    priority: CardMessagePriority.decode(strictText(values, 'priority'), 'none'),
+  };
 }

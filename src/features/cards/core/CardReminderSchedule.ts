@@ -1,5 +1,6 @@
 import type { Time } from '#platform';
-import type { ReminderAlertMethod, ReminderRepeat } from './enums';
+import { ReminderAlertMethod, ReminderRepeat } from './enums';
+import { type JsonMap, strictBoolean, strictInteger, strictText } from './valueCoding';
 
 /** How a reminder repeats and how it alerts. */
 export interface CardReminderSchedule {
@@ -10,4 +11,50 @@ export interface CardReminderSchedule {
   readonly until: Time | null;
   /** Only the date of the reminder counts, not its time. */
   readonly isAllDay: boolean;
+}
+
+const maxMillis = 8_640_000_000_000_000;
+
+export const CardReminderSchedule = {
+  toJson(rule: CardReminderSchedule) {
+    return {
+      repeat: rule.repeat,
+      alertMinutesBefore: rule.alertMinutesBefore,
+      alertMethod: rule.alertMethod,
+      ...(rule.until && { until: untilMillis(rule) }),
+      ...(rule.isAllDay && { isAllDay: true }),
+    };
+  },
+
+  fromJson(json: JsonMap): CardReminderSchedule {
+    const alertMethod = strictText(json, 'alertMethod');
+    const until = strictInteger(json, 'until');
+    if (until !== null && Math.abs(until) > maxMillis) throw new RangeError('"until" is out of range');
+    return {
+      repeat: ReminderRepeat.decode(strictText(json, 'repeat'), 'never'),
+      alertMinutesBefore: strictInteger(json, 'alertMinutesBefore') ?? 0,
+      alertMethod:
+        // Older versions only knew whether it was an alarm.
+        alertMethod === null && strictBoolean(json, 'alarm')
+          ? 'alarm'
+          : ReminderAlertMethod.decode(alertMethod, 'alert'),
+      until: until === null ? null : { micros: until * 1000, isUtc: false },
+      isAllDay: strictBoolean(json, 'isAllDay') ?? false,
+    };
+  },
+
+  equals(a: CardReminderSchedule, b: CardReminderSchedule): boolean {
+    return (
+      a.repeat === b.repeat &&
+      a.alertMinutesBefore === b.alertMinutesBefore &&
+      a.alertMethod === b.alertMethod &&
+      a.isAllDay === b.isAllDay &&
+      untilMillis(a) === untilMillis(b)
+    );
+  },
+};
+
+/** The stored form knows milliseconds only. */
+function untilMillis({ until }: CardReminderSchedule): number | null {
+  return until && Math.floor(until.micros / 1000);
 }

@@ -1,8 +1,21 @@
-import type { Time } from '#platform';
-import type { CardChatSettings } from './CardChatSettings';
-import type { CardReminderSchedule } from './CardReminderSchedule';
-import type { CardStickySettings } from './CardStickySettings';
-import type { CardMessageType, CardThreadKind } from './enums';
+import { formatTime, parseJsonDateTime, type SqlRow, type Time } from '#platform';
+import { CardChatSettings } from './CardChatSettings';
+import { CardReminderSchedule } from './CardReminderSchedule';
+import { CardStickySettings } from './CardStickySettings';
+import type { CardTextDefaults } from './CardTextDefaults';
+import { CardMessageType, CardThreadKind } from './enums';
+import {
+  decodeJsonMap,
+  decodeOrNull,
+  type JsonMap,
+  lenientBool,
+  required,
+  strictBoolean,
+  strictInteger,
+  strictMap,
+  strictNumberAsInteger,
+  strictText,
+} from './valueCoding';
 
 /** One card. It can be a sticky note and a chat at once. */
 export interface CardThread {
@@ -31,4 +44,139 @@ export interface CardThread {
   readonly hideFromChatView: boolean;
   readonly createdAt: Time;
   readonly updatedAt: Time;
+}
+
+/** What reading an exchanged card needs besides the card. */
+interface ReadingContext {
+  /** The card as this device has it; its device-local settings survive. */
+  readonly stored: CardThread | null;
+  readonly texts: CardTextDefaults;
+  /** Stands in for times that are missing. */
+  readonly now: Time;
+}
+
+export const CardThread = {
+  /** The form for other devices. It names the pictures of the background library, too. */
+  toJson(card: CardThread, libraryImagePaths: readonly string[] = []) {
+    return {
+      id: card.id,
+      title: card.title,
+      colorValue: card.colorValue,
+      isPinned: card.isPinned,
+      sortIndex: card.sortIndex,
+      kind: card.kind,
+      templateId: card.templateId,
+      isArchived: card.isArchived,
+      ...(card.deletedAt && { deletedAt: formatUtc(card.deletedAt) }),
+      reminderAt: card.reminderAt && formatTime(card.reminderAt),
+      reminderToAlarm: card.reminderToAlarm,
+      reminderToCalendar: card.reminderToCalendar,
+      recurrenceRule: card.recurrenceRule && CardReminderSchedule.toJson(card.recurrenceRule),
+      preview: card.preview,
+      previewType: card.previewType,
+      chatSettings: CardChatSettings.toSyncJson(card.chatSettings, libraryImagePaths),
+      stickySettings: CardStickySettings.toJson(card.stickySettings),
+      hideFromStickyView: card.hideFromStickyView,
+      hideFromChatView: card.hideFromChatView,
+      createdAt: formatTime(card.createdAt),
+      updatedAt: formatTime(card.updatedAt),
+    };
+  },
+
+  fromJson(json: JsonMap, { stored, texts, now }: ReadingContext): CardThread {
+    const createdAt = parseJsonDateTime(json.createdAt) ?? now;
+    const updatedAt = parseJsonDateTime(json.updatedAt) ?? createdAt;
+    const recurrenceRule = strictMap(json, 'recurrenceRule');
+    const previewType = strictText(json, 'previewType');
+    return {
+      id: strictText(json, 'id') ?? '',
+      title: strictText(json, 'title') ?? '',
+      colorValue: strictNumberAsInteger(json, 'colorValue') ?? 0,
+      isPinned: strictBoolean(json, 'isPinned') ?? false,
+      sortIndex: strictNumberAsInteger(json, 'sortIndex') ?? updatedAt.micros,
+      kind: CardThreadKind.decode(strictText(json, 'kind'), 'normal'),
+      templateId: strictText(json, 'templateId'),
+      isArchived: strictBoolean(json, 'isArchived') ?? false,
+      deletedAt: parseJsonDateTime(json.deletedAt),
+      reminderAt: parseJsonDateTime(json.reminderAt),
+      reminderToAlarm: strictBoolean(json, 'reminderToAlarm') ?? true,
+      reminderToCalendar: strictBoolean(json, 'reminderToCalendar') ?? false,
+      recurrenceRule: recurrenceRule && CardReminderSchedule.fromJson(recurrenceRule),
+      preview: strictText(json, 'preview'),
+      previewType: previewType === null ? null : CardMessageType.decode(previewType, 'idea'),
+      chatSettings: CardChatSettings.fromSyncJson(json.chatSettings, stored?.chatSettings ?? null, texts),
+      stickySettings: CardStickySettings.fromJson(json.stickySettings),
+      hideFromStickyView: strictBoolean(json, 'hideFromStickyView') ?? stored?.hideFromStickyView ?? false,
+      hideFromChatView: strictBoolean(json, 'hideFromChatView') ?? stored?.hideFromChatView ?? false,
+      createdAt,
+      updatedAt,
+    };
+  },
+
+  /** The columns of cards_threads. */
+  toRow(card: CardThread): SqlRow {
+    return {
+      id: card.id,
+      title: card.title,
+      color_value: card.colorValue,
+      is_pinned: Number(card.isPinned),
+      sort_index: card.sortIndex,
+      kind: card.kind,
+      template_id: card.templateId,
+      is_archived: Number(card.isArchived),
+      deleted_at: card.deletedAt && formatUtc(card.deletedAt),
+      reminder_at: card.reminderAt && formatTime(card.reminderAt),
+      reminder_to_alarm: Number(card.reminderToAlarm),
+      reminder_to_calendar: Number(card.reminderToCalendar),
+      recurrence_rule_json: card.recurrenceRule && JSON.stringify(CardReminderSchedule.toJson(card.recurrenceRule)),
+      preview: card.preview,
+      preview_type: card.previewType,
+      chat_settings_json: JSON.stringify(CardChatSettings.toJson(card.chatSettings)),
+      sticky_settings_json: JSON.stringify(CardStickySettings.toJson(card.stickySettings)),
+      hide_from_sticky_view: Number(card.hideFromStickyView),
+      hide_from_chat_view: Number(card.hideFromChatView),
+      created_at: formatTime(card.createdAt),
+      updated_at: formatTime(card.updatedAt),
+    };
+  },
+
+  fromRow(row: SqlRow, texts: CardTextDefaults): CardThread {
+    const updatedAt = required(parseJsonDateTime(strictText(row, 'updated_at')), 'updated_at');
+    const previewType = strictText(row, 'preview_type');
+    return {
+      id: required(strictText(row, 'id'), 'id'),
+      title: strictText(row, 'title') ?? '',
+      colorValue: strictInteger(row, 'color_value') ?? 0,
+      isPinned: lenientBool(row.is_pinned),
+      sortIndex: strictInteger(row, 'sort_index') ?? updatedAt.micros,
+      kind: CardThreadKind.decode(strictText(row, 'kind'), 'normal'),
+      templateId: strictText(row, 'template_id'),
+      isArchived: lenientBool(row.is_archived),
+      deletedAt: parseJsonDateTime(strictText(row, 'deleted_at')),
+      reminderAt: parseJsonDateTime(strictText(row, 'reminder_at')),
+      reminderToAlarm: lenientBool(row.reminder_to_alarm, true),
+      reminderToCalendar: lenientBool(row.reminder_to_calendar),
+      recurrenceRule: decodeOrNull(row.recurrence_rule_json, CardReminderSchedule.fromJson),
+      preview: strictText(row, 'preview'),
+      previewType: previewType === null ? null : CardMessageType.decode(previewType, 'idea'),
+      chatSettings: CardChatSettings.fromJson(decodeJsonMap(strictText(row, 'chat_settings_json')), texts),
+      stickySettings: CardStickySettings.fromJson(decodeJsonMap(strictText(row, 'sticky_settings_json'))),
+      hideFromStickyView: lenientBool(row.hide_from_sticky_view),
+      hideFromChatView: lenientBool(row.hide_from_chat_view),
+      createdAt: required(parseJsonDateTime(strictText(row, 'created_at')), 'created_at'),
+      updatedAt,
+    };
+  },
+
+  /** Pinned cards first, then the larger sort index, then the later change. */
+  compare(a: CardThread, b: CardThread): number {
+    return (
+      Number(b.isPinned) - Number(a.isPinned) || b.sortIndex - a.sortIndex || b.updatedAt.micros - a.updatedAt.micros
+    );
+  },
+};
+
+/** The trash is purged by comparing texts, so a deletion time is always written in UTC. */
+function formatUtc(time: Time): string {
+  return formatTime({ micros: time.micros, isUtc: true });
 }

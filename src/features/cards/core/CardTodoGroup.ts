@@ -1,3 +1,5 @@
+import { isJsonMap, strictInteger, strictText } from './valueCoding';
+
 /** A named, coloured group of todos inside one card or template. */
 export interface CardTodoGroup {
   readonly id: string;
@@ -5,3 +7,29 @@ export interface CardTodoGroup {
   readonly sortIndex: number;
   readonly colorIndex: number;
 }
+
+export const CardTodoGroup = {
+  toJson({ id, name, sortIndex, colorIndex }: CardTodoGroup) {
+    return { id, name, sortIndex, colorIndex };
+  },
+
+  /** Null when there is no usable id or name; the list then leaves the group out. */
+  fromJson(value: unknown): CardTodoGroup | null {
+    if (!isJsonMap(value)) return null;
+    const id = strictText(value, 'id')?.trim();
+    const name = strictText(value, 'name')?.trim();
+    if (!id || !name) return null;
+    const sortIndex = strictInteger(value, 'sortIndex') ?? 0;
+    const colorIndex = strictInteger(value, 'colorIndex') ?? 0;
+    return { id, name, sortIndex, colorIndex };
+  },
+
+  /** The usable groups of a list, in its order. */
+  listFromJson(values: readonly unknown[]): readonly CardTodoGroup[] {
+    return values.map(CardTodoGroup.fromJson).filter((group) => group !== null);
+  },
+
+  sorted(groups: readonly CardTodoGroup[]): readonly CardTodoGroup[] {
+    return groups.toSorted((a, b) => a.sortIndex - b.sortIndex);
+  },
+};

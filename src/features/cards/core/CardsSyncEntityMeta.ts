@@ -1,4 +1,6 @@
-import type { CardsSyncEntityType } from './enums';
+import type { SqlRow } from '#platform';
+import { CardsSyncEntityType } from './enums';
+import { lenientBool, strictNumberAsInteger, strictText } from './valueCoding';
 
 /** The last change that was applied to one entity. It stays after a deletion. */
 export interface CardsSyncEntityMeta {
@@ -8,3 +10,32 @@ export interface CardsSyncEntityMeta {
   readonly updatedByDevice: string;
   readonly isDeleted: boolean;
 }
+
+export const CardsSyncEntityMeta = {
+  /** The columns of cards_sync_entity_meta. */
+  toRow(meta: CardsSyncEntityMeta): SqlRow {
+    return {
+      entity_type: meta.entityType,
+      entity_id: meta.entityId,
+      updated_at_micros: meta.updatedAtMicros,
+      updated_by_device: meta.updatedByDevice,
+      is_deleted: Number(meta.isDeleted),
+    };
+  },
+
+  fromRow(row: SqlRow): CardsSyncEntityMeta {
+    return {
+      entityType: CardsSyncEntityType.decode(strictText(row, 'entity_type'), 'thread'),
+      entityId: strictText(row, 'entity_id') ?? '',
+      updatedAtMicros: strictNumberAsInteger(row, 'updated_at_micros') ?? 0,
+      updatedByDevice: strictText(row, 'updated_by_device') ?? '',
+      isDeleted: lenientBool(row.is_deleted),
+    };
+  },
+
+  /** The later change wins; at the same time the device whose id sorts last, so that all devices decide alike. */
+  incomingWins(stored: CardsSyncEntityMeta | null, incoming: { deviceId: string; updatedAtMicros: number }): boolean {
+    if (!stored || stored.updatedAtMicros < incoming.updatedAtMicros) return true;
+    return stored.updatedAtMicros === incoming.updatedAtMicros && incoming.deviceId > stored.updatedByDevice;
+  },
+};

@@ -1,0 +1,15 @@
+/** The synchronisation key of an item; an item id is unique only within its card. */
+export function threadMessageKey(threadId: string, messageId: string): string {
+  return `${threadId}::${messageId}`;
+}
+
+export function messageEntityThreadId(entityId: string): string | null {
+  const end = entityId.indexOf('::');
+  return end > 0 ? entityId.slice(0, end) : null;
+}
+
+/** The item's id may itself hold the separator. */
+export function messageEntityMessageId(entityId: string): string | null {
+  const end = entityId.indexOf('::');
+  return (end > 0 && entityId.slice(end + 2)) || null;
+}
