@@ -6,6 +6,9 @@ export type PreferenceValue =
   | { readonly type: 'boolean'; readonly value: boolean }
   | { readonly type: 'textList'; readonly value: readonly string[] };
 
+/** New values by key; null removes an entry. */
+export type PreferenceChanges = ReadonlyMap<string, PreferenceValue | null>;
+
 /** Settings by key. Reads come from memory and see every write at once; a key of another type reads as null. */
 export interface Preferences {
   getText(key: string): string | null;

@@ -1,0 +1,39 @@
+import type { Answer, Call, CallPort, Remote } from './Remote';
+
+interface CallOptions<Notice> {
+  readonly onNotice?: (notice: Notice) => void;
+  /** Ends the connection: open and later calls fail with the signal's reason, because no answer will come. */
+  readonly signal?: AbortSignal;
+}
+
+/** Calls what `serveCalls` offers at the other end. Calls are sent at once and answered in the order they were made. */
+export function callRemote<Api, Notice = never>(port: CallPort, options: CallOptions<Notice> = {}): Remote<Api> {
+  const { onNotice, signal } = options;
+  const waiting = new Map<number, { resolve: (result: unknown) => void; reject: (error: unknown) => void }>();
+  let lastId = 0;
+
+  port.onmessage = ({ data }: MessageEvent<Answer>) => {
+    if ('notice' in data) return onNotice?.(data.notice as Notice);
+    const call = waiting.get(data.id);
+    waiting.delete(data.id);
+    if ('error' in data) call?.reject(Object.assign(new Error(data.error.message), { name: data.error.name }));
+    else call?.resolve(data.result);
+  };
+  signal?.addEventListener('abort', () => {
+    for (const call of waiting.values()) call.reject(signal.reason);
+    waiting.clear();
+  });
+
+  const send = (method: string, values: readonly unknown[]) =>
+    new Promise((resolve, reject) => {
+      signal?.throwIfAborted();
+      const call: Call = { id: ++lastId, method, values };
+      port.postMessage(call);
+      waiting.set(call.id, { resolve, reject });
+    });
+  return new Proxy({} as Remote<Api>, {
+    // A promise that gives this object looks for `then` on it.
+    get: (_, name) =>
+      typeof name === 'string' && name !== 'then' ? (...values: unknown[]) => send(name, values) : undefined,
+  });
+}

@@ -1,0 +1,24 @@
+import type { Answer, Call, CallPort } from './Remote';
+
+/**
+ * Lets the other end of the port call the methods of `Api`. Calls wait in line while `open` is working; it is asked for
+ * every call, so it can try again after a failure. Gives the function that sends notices.
+ */
+export function serveCalls<Api extends object, Notice = never>(
+  port: CallPort,
+  open: () => Promise<Api>,
+): (notice: Notice) => void {
+  const send = (answer: Answer) => port.postMessage(answer);
+  port.onmessage = async ({ data: { id, method, values } }: MessageEvent<Call>) => {
+    try {
+      const api = (await open()) as Record<string, unknown>;
+      const work = api[method];
+      if (typeof work !== 'function') throw new TypeError(`Unknown call: ${method}`);
+      send({ id, result: await work.apply(api, values) });
+    } catch (error) {
+      const { name, message } = error instanceof Error ? error : new Error(String(error));
+      send({ id, error: { name, message } });
+    }
+  };
+  return (notice) => send({ notice });
+}
