@@ -1,0 +1,155 @@
+import { createHash, randomBytes } from 'node:crypto';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { createServer, type RequestListener, request, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { v2 as webdav } from 'webdav-server';
+import { type HttpRequest, RelayHttpTransport } from '#platform';
+import { isPublicAddress } from './lookupPublic';
+import { type Host, startHost } from './startHost';
+
+vi.mock('./lookupPublic', async (load) => {
+  const original = await load<typeof import('./lookupPublic')>();
+  return { ...original, isPublicAddress: vi.fn(original.isPublicAddress) };
+});
+
+const folder = mkdtempSync(join(tmpdir(), 'relay-'));
+const servers: Server[] = [];
+let host: Host;
+let transport: RelayHttpTransport;
+let userServer: string;
+
+/** What the page's `fetch` does to a path. */
+const fetchAsPage: typeof fetch = (path, init) => {
+  return fetch(new URL(String(path), host.url), {
+    ...init,
+    headers: { ...init?.headers, 'sec-fetch-site': 'same-origin' },
+  });
+};
+
+async function serve(listener: RequestListener): Promise<string> {
+  const server = createServer(listener);
+  servers.push(server);
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+}
+
+beforeAll(async () => {
+  host = await startHost({ folder, port: 0 });
+  transport = new RelayHttpTransport(fetchAsPage);
+  const dav = new webdav.WebDAVServer();
+  await dav.setFileSystemAsync('/notes', new webdav.PhysicalFileSystem(folder));
+  userServer = await serve((request, reply) => dav.executeRequest(request, reply));
+});
+afterAll(async () => {
+  for (const server of servers) server.close().closeAllConnections();
+  await host.close();
+  rmSync(folder, { recursive: true });
+});
+
+test('a WebDAV server takes a large file, lists it and gives it back', async () => {
+  const file = randomBytes(50 * 1024 * 1024);
+  const url = `${userServer}/notes/file`;
+  const put = await transport.send({ method: 'PUT', url, body: new Blob([file]), purpose: 'userServer' });
+  expect(put.status).toBe(201);
+  const listing = await transport.send({
+    method: 'PROPFIND',
+    url: `${userServer}/notes/`,
+    headers: { Depth: '1', 'Content-Type': 'application/xml; charset=utf-8' },
+    body: '<?xml version="1.0"?><d:propfind xmlns:d="DAV:"><d:prop><d:getcontentlength/></d:prop></d:propfind>',
+    purpose: 'userServer',
+  });
+  expect([listing.status, listing.statusText]).toEqual([207, 'Multi-Status']);
+  expect(await listing.text()).toContain(`>${file.length}<`);
+  const back = await transport.send({ method: 'GET', url, purpose: 'userServer' });
+  const sha256 = (bytes: Uint8Array) => createHash('sha256').update(bytes).digest('hex');
+  expect(sha256(await back.bytes())).toBe(sha256(file));
+});
+
+test('both bodies flow while they are made, and a cancelled request ends at the target too', async () => {
+  let isEnded: (value: unknown) => void = () => {};
+  const ended = new Promise((resolve) => {
+    isEnded = resolve;
+  });
+  const echo = await serve((asked, reply) => {
+    reply.once('close', isEnded);
+    asked.pipe(reply);
+  });
+  const wanted = encodeURIComponent(JSON.stringify({ method: 'PUT', url: echo, purpose: 'userServer' }));
+  const secret = await (await fetchAsPage('/relay')).text();
+  const headers = { 'relay-secret': secret, 'relay-request': wanted };
+  const upload = request(new URL('/relay', host.url), { method: 'POST', headers });
+  upload.on('error', () => {}); // It is cancelled below.
+  const heard = new Promise((resolve) => {
+    upload.once('response', (reply) => reply.once('data', (part) => resolve(String(part))));
+  });
+  upload.write('first part');
+  expect(await heard).toBe('first part');
+  upload.destroy();
+  await ended;
+});
+
+test('the host starts anew under an open page', async () => {
+  const port = Number(new URL(host.url).port);
+  const ask: HttpRequest = { method: 'OPTIONS', url: userServer, purpose: 'userServer' };
+  await transport.send(ask);
+  await host.close();
+  await expect(transport.send(ask)).rejects.toMatchObject({ kind: 'network' });
+  host = await startHost({ folder, port });
+  expect((await transport.send(ask)).status).toBe(200);
+});
+
+test.each([
+  ['a foreign origin', { origin: 'https://elsewhere.example' }],
+  ['a foreign page', { 'sec-fetch-site': 'cross-site' }],
+  ['a foreign name for this machine', { host: 'elsewhere.example' }],
+  ['a missing secret', { 'relay-secret': '' }],
+])('%s gets neither the secret nor an answer', async (_, foreign) => {
+  const secret = await (await fetchAsPage('/relay')).text();
+  const wanted = encodeURIComponent(JSON.stringify({ method: 'GET', url: userServer, purpose: 'userServer' }));
+  for (const method of 'relay-secret' in foreign ? ['POST'] : ['GET', 'POST']) {
+    const headers = { 'relay-secret': secret, 'relay-request': wanted, ...foreign };
+    const answer = await new Promise<{ status?: number | undefined; text: string }>((resolve) => {
+      const asked = request(new URL('/relay', host.url), { method, headers }, async (reply) => {
+        resolve({ status: reply.statusCode, text: String(Buffer.concat(await reply.toArray())) });
+      });
+      asked.end();
+    });
+    expect([403, 421]).toContain(answer.status);
+    expect(answer.text).not.toContain(secret);
+  }
+});
+
+test.each([
+  ['file:///etc/hosts', 'userServer', 'GET'],
+  ['http://127.0.0.1/', 'linkPreview', 'GET'],
+  ['http://localhost/', 'linkPreview', 'GET'],
+  ['http://0x7f.1/', 'linkPreview', 'GET'],
+  ['http://[::ffff:10.0.0.1]/', 'linkPreview', 'GET'],
+  ['http://192.168.0.1/', 'linkPreview', 'GET'],
+  ['https://example.org/', 'linkPreview', 'DELETE'],
+] as const)('%s as %s is refused', async (url, purpose, method) => {
+  await expect(transport.send({ method, url, purpose })).rejects.toMatchObject({ kind: 'refused' });
+});
+
+test('a link preview is not led to a private address', async () => {
+  const hidden = await serve((_, reply) => reply.end('hidden'));
+  const door = await serve((_, reply) => reply.writeHead(302, { location: hidden }).end());
+  vi.mocked(isPublicAddress).mockReturnValueOnce(true);
+  const preview = transport.send({ method: 'GET', url: door, purpose: 'linkPreview' });
+  await expect(preview).rejects.toMatchObject({ kind: 'refused' });
+});
+
+test('a login stays with its server, and a silent one runs into the limit', async () => {
+  const other = await serve((asked, reply) => reply.end(asked.headers.authorization ?? 'no login'));
+  const door = await serve((_, reply) => reply.writeHead(302, { location: other }).end());
+  const headers = { Authorization: 'Basic bTpu' };
+  const led = await transport.send({ method: 'GET', url: door, headers, purpose: 'userServer' });
+  expect(await led.text()).toBe('no login');
+  const silent = await serve(() => {});
+  const signal = AbortSignal.timeout(100);
+  const waiting = transport.send({ method: 'GET', url: silent, purpose: 'userServer', signal });
+  await expect(waiting).rejects.toMatchObject({ kind: 'timeout' });
+});

@@ -1,0 +1,54 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { pipeline } from 'node:stream/promises';
+import type { PageCheck } from './PageCheck';
+import { readRelayRequest } from './RelayRequest';
+import { sendToTarget } from './sendToTarget';
+
+/** Longer values are cookies and policies for browsers; they could overflow the limits of a server in front. */
+const longestHeader = 1000;
+
+/** Sends on what a browser may not send itself, for the app's own page alone. Bodies flow through, none is kept. */
+export class Relay {
+  constructor(private readonly check: PageCheck) {}
+
+  async answer(request: IncomingMessage, reply: ServerResponse): Promise<void> {
+    reply.setHeader('cache-control', 'no-store');
+    reply.setHeader('x-content-type-options', 'nosniff');
+    if (!this.check.isOwnPage(request)) return refuse(reply, 403, 'refused', 'The relay serves its own page only.');
+    if (request.method === 'GET') return void reply.end(this.check.secret);
+    if (request.method !== 'POST') return refuse(reply, 405, 'refused', 'The relay takes POST.');
+    if (!this.check.hasSecret(request)) return refuse(reply, 403, 'secret', 'The secret is missing or an old one.');
+    const wanted = readRelayRequest(request.headers['relay-request']);
+    if (typeof wanted === 'string') return refuse(reply, 403, 'refused', wanted);
+
+    const cancel = new AbortController();
+    reply.once('close', () => cancel.abort());
+    try {
+      const answer = await sendToTarget(wanted, request, cancel.signal);
+      const headers = Object.entries(answer.headers).filter(([name, value]) => {
+        return name !== 'set-cookie' && String(value).length <= longestHeader;
+      });
+      const head = { status: answer.statusCode, reason: answer.statusMessage, headers: Object.fromEntries(headers) };
+      const hasBody = wanted.method !== 'HEAD' && answer.statusCode !== 204 && answer.statusCode !== 304;
+      const encoding = answer.headers['content-encoding'];
+      if (encoding && hasBody) reply.setHeader('content-encoding', encoding); // The browser unpacks it.
+      reply.setHeader('relay-reply', encodeURIComponent(JSON.stringify(head)));
+      await pipeline(answer, reply);
+    } catch (error) {
+      if (reply.headersSent || cancel.signal.aborted) return void reply.destroy();
+      refuse(reply, 502, failureKind(error), error instanceof Error ? error.message : String(error));
+    }
+  }
+}
+
+function refuse(reply: ServerResponse, status: number, kind: string, message: string): void {
+  reply.writeHead(status, { 'relay-failure': kind, 'content-type': 'text/plain; charset=utf-8' });
+  reply.end(message);
+}
+
+function failureKind(error: unknown): string {
+  const code = String((error as NodeJS.ErrnoException | null)?.code ?? '');
+  if (code === 'ENOTPUBLIC') return 'refused';
+  if (code === 'ETIMEDOUT') return 'timeout';
+  return /CERT|SSL|TLS|SIGNATURE|ISSUER/.test(code) ? 'certificate' : 'network';
+}

@@ -1,0 +1,15 @@
+import { join } from 'node:path';
+import { startHost } from './startHost';
+
+// The port is part of the page's origin, and the browser keeps notes by origin: it has to stay the same.
+const port = Number(process.env.PORT ?? 4820);
+try {
+  const folder = join(import.meta.dirname, '../app');
+  const host = await startHost({ folder, port, publicOrigin: process.env.ORIGIN });
+  console.log(`Corvelin is at ${process.env.ORIGIN ?? host.url}`);
+} catch (error) {
+  if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
+  console.error(`Port ${port} is taken, maybe by Corvelin itself. PORT=${port + 1} npm start takes another one;`);
+  console.error('notes belong to the port they were written at, so choose it once and keep it.');
+  process.exitCode = 1;
+}

@@ -1,0 +1,63 @@
+import * as http from 'node:http';
+import * as https from 'node:https';
+import { isIP } from 'node:net';
+import { isPublicAddress, lookupPublic } from './lookupPublic';
+import type { RelayRequest } from './RelayRequest';
+
+/** A target that says nothing for this long is given up. The page has shorter limits of its own. */
+const silenceMs = 120_000;
+const mostRedirects = 5;
+
+/** The target's reply, its body still to be read. Reading requests are followed to where the target sends them. */
+export async function sendToTarget(
+  wanted: RelayRequest,
+  body: http.IncomingMessage,
+  signal: AbortSignal,
+): Promise<http.IncomingMessage> {
+  let { url, headers } = wanted;
+  for (let redirects = 0; ; redirects += 1) {
+    const reply = await sendOnce({ ...wanted, url, headers }, body, signal);
+    const location = reply.headers.location;
+    const isRedirect = [301, 302, 303, 307, 308].includes(reply.statusCode ?? 0) && location !== undefined;
+    if (!isRedirect || (wanted.method !== 'GET' && wanted.method !== 'HEAD')) return reply;
+    reply.destroy();
+    if (redirects === mostRedirects) throw new Error('The address is redirected too often.');
+    const next = new URL(location, url);
+    if (next.protocol !== 'http:' && next.protocol !== 'https:') throw new Error('The address leads out of the web.');
+    // A login is meant for the server it was given for.
+    if (next.origin !== url.origin) {
+      headers = Object.fromEntries(Object.entries(headers).filter(([name]) => !/^(authorization|cookie)$/i.test(name)));
+    }
+    url = next;
+  }
+}
+
+function sendOnce(
+  { method, url, headers, mayBePrivate }: RelayRequest,
+  body: http.IncomingMessage,
+  signal: AbortSignal,
+): Promise<http.IncomingMessage> {
+  const address = url.hostname.replace(/^\[|\]$/g, '');
+  if (!mayBePrivate && isIP(address) && !isPublicAddress(address)) {
+    throw Object.assign(new Error(`${address} is not a public address`), { code: 'ENOTPUBLIC' });
+  }
+  const length = Number(body.headers['content-length'] ?? 0);
+  const hasBody = length > 0 || body.headers['transfer-encoding'] !== undefined;
+  return new Promise((resolve, reject) => {
+    const request = (url.protocol === 'https:' ? https : http).request(url, {
+      method,
+      headers: { 'accept-encoding': 'identity', ...headers, ...(length > 0 && { 'content-length': length }) },
+      signal,
+      timeout: silenceMs,
+      agent: false, // A connection that was kept may just be closing, and a streamed body cannot be sent twice.
+      ...(!mayBePrivate && { lookup: lookupPublic }),
+    });
+    request.once('response', resolve);
+    request.on('error', reject);
+    request.once('timeout', () => {
+      request.destroy(Object.assign(new Error(`${url.host} does not answer`), { code: 'ETIMEDOUT' }));
+    });
+    if (hasBody) body.pipe(request);
+    else request.end();
+  });
+}

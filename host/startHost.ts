@@ -1,0 +1,61 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { PageCheck } from './PageCheck';
+import { Relay } from './Relay';
+import { StaticFiles } from './StaticFiles';
+
+export interface HostSettings {
+  /** The folder of the built app. */
+  readonly folder: string;
+  /** 0 takes a free one. */
+  readonly port: number;
+  /** The address of the user's own HTTPS server in front of this host, like `https://notes.example.org`. */
+  readonly publicOrigin?: string | undefined;
+}
+
+export interface Host {
+  readonly url: string;
+  close(): Promise<void>;
+}
+
+/** Serves the app and its relay on the loopback address. Fails when the port is taken. */
+export async function startHost({ folder, port, publicOrigin }: HostSettings): Promise<Host> {
+  const server = createServer();
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(port, '127.0.0.1', resolve);
+  });
+  const localOrigin = `http://localhost:${(server.address() as AddressInfo).port}`;
+  const check = new PageCheck(localOrigin, publicOrigin);
+  const files = new StaticFiles(folder);
+  const relay = new Relay(check);
+
+  const answer = (request: IncomingMessage, reply: ServerResponse) => {
+    const path = new URL(request.url ?? '/', localOrigin).pathname;
+    if (!check.isOwnHost(request)) {
+      // 127.0.0.1 is another origin than localhost, with other notes.
+      if (check.isLoopbackAddress(request)) return void reply.writeHead(308, { location: localOrigin + path }).end();
+      return void reply.writeHead(421).end('This host serves its own page only.');
+    }
+    return path === '/relay' ? relay.answer(request, reply) : files.answer(path, request, reply);
+  };
+  server.on('request', async (request, reply) => {
+    try {
+      await answer(request, reply);
+    } catch (error) {
+      console.error(error);
+      if (reply.headersSent) reply.destroy();
+      else reply.writeHead(500).end();
+    }
+  });
+  server.requestTimeout = 0; // A large file may take a phone longer than any fixed limit; silence still ends.
+  server.timeout = 150_000;
+  return {
+    url: `${localOrigin}/`,
+    close: () =>
+      new Promise((resolve) => {
+        server.close(() => resolve());
+        server.closeAllConnections();
+      }),
+  };
+}

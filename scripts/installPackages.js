@@ -1,0 +1,35 @@
+import { spawnSync } from 'node:child_process';
+import { readFileSync } from 'node:fs';
+
+/** Brings node_modules in line with package-lock.json. Uses nothing but Node, so it runs on a fresh checkout. */
+export function installPackages() {
+  if (hasAll()) return;
+  console.log('Installing the packages that Corvelin is built with …');
+  const isWindows = process.platform === 'win32';
+  const { status } = spawnSync('npm ci --prefer-offline --no-audit --no-fund --loglevel=error', {
+    cwd: root,
+    shell: isWindows ? true : '/bin/sh',
+    stdio: 'inherit',
+  });
+  if (status !== 0) process.exit(status ?? 1);
+}
+
+export const root = new URL('..', import.meta.url);
+
+function hasAll() {
+  const wanted = lockedPackages('package-lock.json');
+  const present = lockedPackages('node_modules/.package-lock.json');
+  // Optional packages are the ones of other operating systems.
+  return Object.entries(wanted).every(([path, { version, optional }]) => {
+    return path === '' || optional || present[path]?.version === version;
+  });
+}
+
+/** @returns {Record<string, { version?: string, optional?: boolean }>} */
+function lockedPackages(/** @type {string} */ name) {
+  try {
+    return JSON.parse(readFileSync(new URL(name, root), 'utf8')).packages;
+  } catch {
+    return {};
+  }
+}

@@ -1,0 +1,56 @@
+import { spawn } from 'node:child_process';
+import { mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { findChromium } from './findChromium.js';
+import { installPackages } from './installPackages.js';
+
+const cwd = fileURLToPath(new URL('..', import.meta.url));
+const results = 'test-results/counts';
+
+installPackages();
+rmSync(new URL(`../${results}`, import.meta.url), { recursive: true, force: true });
+mkdirSync(new URL(`../${results}`, import.meta.url), { recursive: true });
+const { buildWhenChanged } = await import('./buildWhenChanged.js');
+
+const checks = await Promise.all([run('tsc --noEmit'), run('biome check . --diagnostic-level=error')]);
+const unitTests = await run(`vitest run --reporter=default --reporter=json --outputFile.json=${results}/unit.json`);
+await buildWhenChanged();
+if (!findChromium()) await run('playwright install chromium');
+const journeys = await run('playwright test --reporter=list,json', {
+  PLAYWRIGHT_JSON_OUTPUT_FILE: `${results}/journeys.json`,
+});
+
+const unit = readCounts('unit', ({ numPassedTests, numFailedTests }) => [numPassedTests, numFailedTests]);
+const whole = readCounts('journeys', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected]);
+const passed = unit.passed + whole.passed;
+// A step that failed without a failed test, like a file that could not be read, counts as one.
+const failed =
+  checks.filter((isFine) => !isFine).length +
+  Math.max(unit.failed, unitTests ? 0 : 1) +
+  Math.max(whole.failed, journeys ? 0 : 1);
+console.log(`${passed} passed, ${failed} failed`);
+process.exitCode = failed === 0 ? 0 : 1;
+
+/** Runs a tool of node_modules; gives whether it was content. */
+function run(/** @type {string} */ command, /** @type {Record<string, string>} */ settings = {}) {
+  console.log(`> ${command}`);
+  return new Promise((resolve) => {
+    const env = { ...process.env, ...settings };
+    const tool = spawn(`npx --no-install ${command}`, { cwd, env, shell: true, stdio: 'inherit' });
+    tool.once('exit', (status) => resolve(status === 0));
+  });
+}
+
+/**
+ * @param {string} name
+ * @param {(report: any) => [number, number]} read
+ */
+function readCounts(name, read) {
+  try {
+    const report = JSON.parse(readFileSync(new URL(`../${results}/${name}.json`, import.meta.url), 'utf8'));
+    const [passed, failed] = read(report);
+    return { passed, failed };
+  } catch {
+    return { passed: 0, failed: 0 };
+  }
+}

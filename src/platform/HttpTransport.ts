@@ -1,0 +1,28 @@
+export interface HttpRequest {
+  readonly method: string;
+  /** http or https. */
+  readonly url: string;
+  readonly headers?: Readonly<Record<string, string>>;
+  readonly body?: string | Blob | Uint8Array<ArrayBuffer>;
+  /** The user's own server may stand in a private network; a link preview reaches public addresses alone. */
+  readonly purpose: 'userServer' | 'linkPreview';
+  /** Ends the request and the reading of its reply; `AbortSignal.timeout()` sets a limit. */
+  readonly signal?: AbortSignal;
+}
+
+/** Sends any method and header to any web server, which a browser's own `fetch` may not. */
+export interface HttpTransport {
+  /** The server's reply, whatever its status. Fails with an `HttpFailure` when there is none. */
+  send(request: HttpRequest): Promise<Response>;
+}
+
+export class HttpFailure extends Error {
+  override readonly name = 'HttpFailure';
+
+  constructor(
+    readonly kind: 'network' | 'timeout' | 'certificate' | 'refused',
+    message: string,
+  ) {
+    super(message);
+  }
+}
