@@ -1,5 +1,5 @@
 import { defineConfig } from 'vitest/config';
-import { iconModules } from './scripts/iconModules';
+import { iconModules } from './scripts/iconModules.ts';
 
 export default defineConfig({
   plugins: [iconModules()],

@@ -1,23 +1,25 @@
-import { signal } from '@preact/signals';
 import type { Haptics } from '#platform';
 
-/** The user's choice for the whole app. */
-export const globalHapticsEnabled = signal(true);
-
 let haptics: Haptics | null = null;
+let isEnabled = () => true;
 
-export function connectHaptics(port: Haptics): void {
+/** `app` connects the device and the user's switch once. */
+export function connectHaptics(port: Haptics, isSwitchedOn: () => boolean): void {
   haptics = port;
+  isEnabled = isSwitchedOn;
 }
 
+/** Answers a press. */
 export function hapticTapIfEnabled(): void {
-  if (globalHapticsEnabled.peek()) haptics?.tap();
+  if (isEnabled()) haptics?.tap();
 }
 
+/** Answers something weighty: a row was lifted, a card deleted. */
 export function hapticImpactIfEnabled(): void {
-  if (globalHapticsEnabled.peek()) haptics?.impact();
+  if (isEnabled()) haptics?.impact();
 }
 
+/** Answers each step of a value that moves. */
 export function hapticSelectionIfEnabled(): void {
-  if (globalHapticsEnabled.peek()) haptics?.selection();
+  if (isEnabled()) haptics?.selection();
 }

@@ -6,7 +6,6 @@ export { GroupedExpandableNote } from './GroupedExpandableNote';
 export { GroupedInfoButton } from './GroupedInfoButton';
 export {
   connectHaptics,
-  globalHapticsEnabled,
   hapticImpactIfEnabled,
   hapticSelectionIfEnabled,
   hapticTapIfEnabled,

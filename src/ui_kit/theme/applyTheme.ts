@@ -3,12 +3,10 @@ import { type Brightness, themeColors } from './themeColors';
 
 export type AppThemePreference = 'system' | 'light' | 'dark';
 
-const colors = typeof CSSStyleSheet === 'undefined' ? null : new CSSStyleSheet();
-
 /** Gives the page its colours and keeps them for `public/firstFrame.js`, which shows them before the app is loaded. */
 export function applyTheme(palette: AppColorPalette, preference: AppThemePreference): void {
-  if (!colors) return;
   const css = themeStyleSheet(palette, preference);
+  const colors = new CSSStyleSheet();
   colors.replaceSync(css);
   document.adoptedStyleSheets = [colors];
   document.querySelector('meta[name=theme-color]')?.remove();

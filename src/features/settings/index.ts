@@ -1,0 +1,4 @@
+export { AppearanceSettings } from './AppearanceSettings';
+export { GlassSettings, type LiquidGlassMotionLevel, type LiquidGlassVisualStyle } from './GlassSettings';
+export { InteractionSettings } from './InteractionSettings';
+export { showAppearance } from './showAppearance';

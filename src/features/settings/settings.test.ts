@@ -1,0 +1,69 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { openMemorySql, type Preferences, PreferencesTable } from '#platform';
+import { connectHaptics } from '#ui_kit';
+import { AppColorPalette } from '#ui_kit/theme';
+import { AppearanceSettings } from './AppearanceSettings';
+import { GlassSettings } from './GlassSettings';
+import { InteractionSettings } from './InteractionSettings';
+
+let preferences: Preferences;
+
+beforeEach(async () => {
+  preferences = new PreferencesTable(await openMemorySql());
+});
+
+function shownSettings() {
+  const { palette, themePreference } = new AppearanceSettings(preferences);
+  const { enabled, visualStyle, motionLevel } = new GlassSettings(preferences);
+  const { hapticsEnabled, navTransitionsEnabled } = new InteractionSettings(preferences);
+  return {
+    palette: palette.id,
+    themePreference,
+    enabled,
+    visualStyle,
+    motionLevel,
+    hapticsEnabled,
+    navTransitionsEnabled,
+  };
+}
+
+const firstStart = {
+  palette: 'fresh_teal',
+  themePreference: 'light',
+  enabled: false,
+  visualStyle: 'standard',
+  motionLevel: 'standard',
+  hapticsEnabled: true,
+  navTransitionsEnabled: true,
+};
+
+test('the first start, and stored texts that mean nothing, give the default settings', () => {
+  expect(shownSettings()).toEqual(firstStart);
+  preferences.setText('app_color_palette', 'Mint');
+  preferences.setText('app_theme_preference_v1', 'Dark');
+  preferences.setText('liquid_glass_motion_level_v1', 'wild');
+  expect(shownSettings()).toEqual(firstStart);
+});
+
+test('choices are stored under the keys that backups carry', () => {
+  const appearance = new AppearanceSettings(preferences);
+  appearance.setPalette(AppColorPalette.parse('rose_pink'));
+  appearance.setThemePreference('dark');
+  new GlassSettings(preferences).setGlassVisualStyle('clear');
+  expect(Object.fromEntries(preferences.entries(''))).toEqual({
+    app_color_palette: { type: 'text', value: 'rose_pink' },
+    app_theme_preference_v1: { type: 'text', value: 'dark' },
+    liquid_glass_visual_style_v1: { type: 'text', value: 'clear' },
+  });
+});
+
+test('the haptics switch is felt: a last tap when it goes off, an impact when it is back on', () => {
+  const haptics = { tap: vi.fn(), impact: vi.fn(), selection: vi.fn() };
+  const interaction = new InteractionSettings(preferences);
+  connectHaptics(haptics, () => interaction.hapticsEnabled);
+  interaction.setHapticsEnabled(false);
+  interaction.setHapticsEnabled(false);
+  expect([haptics.tap, haptics.impact].map((spy) => spy.mock.calls.length)).toEqual([1, 0]);
+  interaction.setHapticsEnabled(true);
+  expect([haptics.tap, haptics.impact].map((spy) => spy.mock.calls.length)).toEqual([1, 1]);
+});

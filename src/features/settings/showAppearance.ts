@@ -1,0 +1,30 @@
+import { effect } from '@preact/signals';
+import { applyTheme } from '#ui_kit/theme';
+import type { AppearanceSettings } from './AppearanceSettings';
+import type { GlassSettings } from './GlassSettings';
+import type { InteractionSettings } from './InteractionSettings';
+
+/** Keeps the look and the motion of the page in step with the settings. */
+export function showAppearance(
+  appearance: AppearanceSettings,
+  glass: GlassSettings,
+  interaction: InteractionSettings,
+): void {
+  const root = document.documentElement;
+  let isFirst = true;
+  effect(() => {
+    const { palette, themePreference } = appearance;
+    const show = () => applyTheme(palette, themePreference);
+    if (isFirst || !document.startViewTransition) show();
+    else document.startViewTransition(show); // New colours fade in.
+    isFirst = false;
+  });
+  effect(() => {
+    root.dataset.pageMotion = interaction.navTransitionsEnabled ? 'on' : 'off';
+  });
+  effect(() => {
+    root.dataset.motionLevel = glass.motionLevel;
+    if (glass.enabled) root.dataset.glass = glass.visualStyle;
+    else delete root.dataset.glass;
+  });
+}
