@@ -1,0 +1,85 @@
+import type { Preferences, Time } from '#platform';
+import type { CardsDatabase } from './CardsDatabase';
+import type { CardsWriter } from './CardsWriter';
+import type { CardTemplate } from './CardTemplate';
+import type { CardThread } from './CardThread';
+import { CardTodoGroup } from './CardTodoGroup';
+import { builtinTemplateIds, hiddenBuiltinTemplate } from './checklistTemplates';
+import { newCardMessage } from './newCardMessage';
+import { newCardThread } from './newCardThread';
+
+/** What the user can do with checklist templates. */
+export class CardTemplates {
+  constructor(
+    private readonly database: CardsDatabase,
+    private readonly writer: CardsWriter,
+    private readonly preferences: Preferences,
+  ) {}
+
+  save(template: CardTemplate): void {
+    this.writer.commit((now) => this.writer.saveTemplate(template, now));
+  }
+
+  /** A built-in template is only hidden, on all of the user's devices. */
+  delete(id: string): void {
+    this.writer.commit((now) => {
+      if (!builtinTemplateIds.has(id)) return this.writer.deleteTemplate(id, now);
+      const marker = hiddenBuiltinTemplate(id);
+      const isHidden = this.database.loadCardTemplates().some((template) => template.id === marker.id);
+      if (!isHidden) this.writer.saveTemplate(marker, now);
+    });
+  }
+
+  createThread(template: CardTemplate): CardThread {
+    const thread = this.writer.commit((now) => {
+      const thread = threadFromTemplate(newCardThread(this.preferences, this.database.texts, now), template);
+      this.writer.addThread(thread);
+      for (const message of messagesFromTemplate(thread, template, now)) this.writer.addMessage(message, now);
+      return thread;
+    });
+    return this.database.loadThread(thread.id) ?? thread;
+  }
+}
+
+function threadFromTemplate(blank: CardThread, template: CardTemplate): CardThread {
+  const hasBackground = Boolean(
+    template.stickyBackgroundIllustrationKey?.trim() || template.stickyBackgroundImagePath?.trim(),
+  );
+  const iconKey = template.stickyIconKey?.trim() || blank.stickySettings.iconKey;
+  return {
+    ...blank,
+    title: template.name,
+    // Without a background, "no colour" means that the template has no say.
+    colorValue: (hasBackground ? template.colorValue : template.colorValue || null) ?? blank.colorValue,
+    templateId: template.id,
+    chatSettings: {
+      ...blank.chatSettings,
+      todoGroups: CardTodoGroup.sorted(template.groups),
+      leadingIconKey: iconKey,
+      ...(hasBackground && {
+        stickyBackgroundIllustrationKey: template.stickyBackgroundIllustrationKey,
+        stickyBackgroundIllustrationOpacity: template.stickyBackgroundIllustrationOpacity,
+        stickyBackgroundImagePath: template.stickyBackgroundImagePath,
+        stickyBackgroundImageOpacity: template.stickyBackgroundImageOpacity,
+      }),
+    },
+    stickySettings: { iconKey },
+  };
+}
+
+function messagesFromTemplate(thread: CardThread, template: CardTemplate, now: Time) {
+  const groupIds = new Set(template.groups.map((group) => group.id));
+  return template.items.flatMap((text, position) => {
+    const content = text.trim();
+    if (!content) return [];
+    const groupId = template.itemGroupIds[position]?.trim();
+    const fields = {
+      threadId: thread.id,
+      type: 'todo',
+      content,
+      priority: template.itemPriorities[position] ?? 'none',
+      groupId: groupId && groupIds.has(groupId) ? groupId : null,
+    } as const;
+    return [newCardMessage(fields, { micros: now.micros + position * 1000, isUtc: false })];
+  });
+}

@@ -1,0 +1,143 @@
+import { type Clock, formatTime, type Preferences, type Sql } from '#platform';
+import { blobHashesOfThreads, unnamedBlobHashes } from './blobReferences';
+import type { CardChatSettings } from './CardChatSettings';
+import type { CardDrafts } from './CardDrafts';
+import type { CardStickySettings } from './CardStickySettings';
+import type { CardsDatabase } from './CardsDatabase';
+import type { CardsOverviewOrder } from './CardsOverviewOrder';
+import type { CardsWriter } from './CardsWriter';
+import type { CardThread } from './CardThread';
+import { CardsOverviewOrderKind } from './enums';
+import { newCardThread } from './newCardThread';
+import { isSameOrder, loadOverviewOrder, orderAfterPinning } from './overviewOrders';
+import { slotsInOrder } from './slotsInOrder';
+
+/** Fields to replace. Settings are replaced one by one, too, so that two screens never undo each other's. */
+export interface CardThreadPatch
+  extends Partial<
+    Omit<CardThread, 'id' | 'preview' | 'previewType' | 'chatSettings' | 'stickySettings' | 'createdAt'>
+  > {
+  readonly chatSettings?: Partial<CardChatSettings>;
+  readonly stickySettings?: Partial<CardStickySettings>;
+}
+
+/** They arrange cards. Whatever else changes is an edit and renews the time that the card shows. */
+const arrangingFields: ReadonlySet<string> = new Set(['colorValue', 'isPinned', 'sortIndex', 'deletedAt']);
+
+const trashMicros = 30 * 24 * 60 * 60 * 1_000_000;
+
+/** What the user can do with whole cards. */
+export class CardThreads {
+  constructor(
+    private readonly sql: Sql,
+    private readonly database: CardsDatabase,
+    private readonly writer: CardsWriter,
+    private readonly drafts: CardDrafts,
+    private readonly preferences: Preferences,
+    private readonly clock: Clock,
+  ) {}
+
+  create(fields: CardThreadPatch): CardThread {
+    return this.writer.commit((now) => {
+      const thread = patched(newCardThread(this.preferences, this.database.texts, now), fields);
+      this.writer.addThread(thread);
+      return thread;
+    });
+  }
+
+  /** Cards that are gone meanwhile are left out. */
+  change(ids: readonly string[], patch: CardThreadPatch): void {
+    const isEdit = Object.keys(patch).some((field) => !arrangingFields.has(field));
+    this.writer.commit((now) => {
+      for (const card of this.existing(ids)) {
+        if (patch.title !== undefined) this.drafts.forget(card.id, 'title');
+        if (patch.chatSettings?.draftInput !== undefined) this.drafts.forget(card.id, 'chatInput');
+        const after = patched(card, patch);
+        if (JSON.stringify(after) === JSON.stringify(card)) continue;
+        const updatedAt = patch.updatedAt ?? (isEdit ? now : card.updatedAt);
+        this.writer.changeThread(card, { ...after, updatedAt }, now.micros);
+      }
+    });
+  }
+
+  trash(ids: readonly string[]): void {
+    this.change(ids, { deletedAt: this.clock.now() });
+  }
+
+  pin(ids: readonly string[], isPinned: boolean): void {
+    this.writer.commit((now) => {
+      this.existing(ids).forEach((card, position) => {
+        this.writer.changeThread(card, { ...card, isPinned, sortIndex: now.micros - position }, now.micros);
+      });
+      for (const kind of CardsOverviewOrderKind.values) {
+        const before = loadOverviewOrder(this.preferences, kind);
+        const after = orderAfterPinning(before, ids, isPinned);
+        if (!isSameOrder(before, after)) this.writer.saveOverviewOrder(after, now);
+      }
+    });
+  }
+
+  reorder(order: CardsOverviewOrder, sectionIds: readonly string[]): void {
+    this.writer.commit((now) => {
+      if (!isSameOrder(loadOverviewOrder(this.preferences, order.kind), order)) {
+        this.writer.saveOverviewOrder(order, now);
+      }
+      const upwards = this.existing(sectionIds).reverse();
+      const slots = slotsInOrder(upwards.map((card) => card.sortIndex));
+      upwards.forEach((card, position) => {
+        // Only moved aside: it must not win over an edit that another device made before.
+        const sortIndex = slots[position] ?? card.sortIndex;
+        this.writer.changeThread(card, { ...card, sortIndex }, card.updatedAt.micros);
+      });
+    });
+  }
+
+  /** Gives the hashes of the attachment files that nothing names any more. */
+  deleteForEver(ids: readonly string[]): readonly string[] {
+    const hashes = blobHashesOfThreads(this.sql, ids);
+    this.writer.commit((now) => {
+      for (const id of ids) this.writer.deleteThread(id, now);
+    });
+    return unnamedBlobHashes(this.sql, this.preferences, hashes);
+  }
+
+  purgeExpiredTrash(): readonly string[] {
+    const limit = formatTime({ micros: this.clock.now().micros - trashMicros, isUtc: true });
+    const rows = this.sql.all('SELECT id FROM cards_threads WHERE deleted_at < ?', [limit]);
+    const ids = rows.map((row) => String(row.id));
+    const hashes = blobHashesOfThreads(this.sql, ids);
+    this.writer.commit(() => {
+      for (const id of ids) this.writer.purgeThread(id);
+    });
+    return unnamedBlobHashes(this.sql, this.preferences, hashes);
+  }
+
+  discardUntouched(id: string, untouchedTitle: string): boolean {
+    return this.writer.commit((now) => {
+      const card = this.database.loadThread(id);
+      if (!card || !isUntouched(card, untouchedTitle) || this.drafts.hasText(id)) return false;
+      const hasContent = this.database.loadCardMessages(id).some((item) => item.content.trim() || item.attachment);
+      if (hasContent) return false;
+      this.writer.deleteThread(id, now);
+      return true;
+    });
+  }
+
+  private existing(ids: readonly string[]): CardThread[] {
+    return ids.map((id) => this.database.loadThread(id)).filter((card) => card !== null);
+  }
+}
+
+function patched(card: CardThread, { chatSettings, stickySettings, ...fields }: CardThreadPatch): CardThread {
+  return {
+    ...card,
+    ...fields,
+    chatSettings: { ...card.chatSettings, ...chatSettings },
+    stickySettings: { ...card.stickySettings, ...stickySettings },
+  };
+}
+
+function isUntouched(card: CardThread, title: string): boolean {
+  const isArranged = card.isArchived || card.isPinned || card.reminderAt !== null || card.kind !== 'normal';
+  return !isArranged && card.title.trim() === title.trim() && !card.chatSettings.draftInput.trim();
+}

@@ -1,0 +1,188 @@
+import { formatTime, parseJsonDateTime, type Sql, type SqlRow, type SqlValue, type Time } from '#platform';
+import { CardMessage } from './CardMessage';
+import { CardTemplate } from './CardTemplate';
+import type { CardTextDefaults } from './CardTextDefaults';
+import { CardThread } from './CardThread';
+
+/** A stored row that cannot be read. It stays in the database and is left out of lists. */
+export interface UnreadableRow {
+  readonly table: string;
+  readonly id: string;
+  readonly error: string;
+}
+
+export interface CardMessagesPage {
+  readonly messages: readonly CardMessage[];
+  /** Where the next page begins; null after the last one. */
+  readonly nextOffset: number | null;
+}
+
+/** Rows of cards, items and templates. It records nothing for other devices; see CardsWriter. */
+export class CardsDatabase {
+  constructor(
+    private readonly sql: Sql,
+    private readonly reportUnreadable: (row: UnreadableRow) => void,
+    public texts: CardTextDefaults,
+  ) {}
+
+  /** All cards, archived and trashed ones included. */
+  loadCardThreads(): CardThread[] {
+    return this.readAll(
+      'cards_threads',
+      this.readThread,
+      'SELECT * FROM cards_threads ORDER BY is_pinned DESC, sort_index DESC, updated_at DESC',
+    );
+  }
+
+  loadTrashedThreads(): CardThread[] {
+    return this.readAll(
+      'cards_threads',
+      this.readThread,
+      'SELECT * FROM cards_threads WHERE deleted_at IS NOT NULL ORDER BY deleted_at DESC',
+    );
+  }
+
+  loadThread(id: string): CardThread | null {
+    const row = this.sql.first('SELECT * FROM cards_threads WHERE id = ?', [id]);
+    return row && this.readThread(row);
+  }
+
+  hasAnyCard(): boolean {
+    return this.sql.first('SELECT 1 FROM cards_threads LIMIT 1') !== null;
+  }
+
+  loadCardMessages(threadId: string): CardMessage[] {
+    return this.readAll(
+      'cards_messages',
+      CardMessage.fromRow,
+      'SELECT * FROM cards_messages WHERE thread_id = ? ORDER BY sort_index, created_at, id',
+      [threadId],
+    );
+  }
+
+  /** The items of all cards, one card after the other. */
+  loadAllMessages(): CardMessage[] {
+    return this.readAll(
+      'cards_messages',
+      CardMessage.fromRow,
+      'SELECT * FROM cards_messages ORDER BY thread_id, sort_index, created_at, id',
+    );
+  }
+
+  /** Newest first. */
+  loadCardMessagesPage(threadId: string, limit: number, offset: number): CardMessagesPage {
+    const rows = this.sql.all(
+      'SELECT * FROM cards_messages WHERE thread_id = ? ORDER BY created_at DESC, id DESC LIMIT ? OFFSET ?',
+      [threadId, limit, offset],
+    );
+    const messages = this.readRows('cards_messages', CardMessage.fromRow, rows);
+    return { messages, nextOffset: rows.length === limit ? offset + limit : null };
+  }
+
+  loadMessage(threadId: string, id: string): CardMessage | null {
+    const row = this.sql.first('SELECT * FROM cards_messages WHERE thread_id = ? AND id = ?', [threadId, id]);
+    return row && CardMessage.fromRow(row);
+  }
+
+  loadCardTemplates(): CardTemplate[] {
+    return this.readAll('cards_templates', CardTemplate.fromRow, 'SELECT * FROM cards_templates ORDER BY name');
+  }
+
+  upsertThread(thread: CardThread): void {
+    this.upsertRow('cards_threads', ['id'], CardThread.toRow(thread));
+  }
+
+  upsertMessage(message: CardMessage): void {
+    this.upsertRow('cards_messages', ['thread_id', 'id'], CardMessage.toRow(message));
+  }
+
+  upsertTemplate(template: CardTemplate): void {
+    this.upsertRow('cards_templates', ['id'], CardTemplate.toRow(template));
+  }
+
+  /** Writes only what differs, so a column that could not be read keeps its content. False when nothing differs. */
+  updateThread(before: CardThread, after: CardThread): boolean {
+    return this.updateRow('cards_threads', ['id'], CardThread.toRow(before), CardThread.toRow(after));
+  }
+
+  updateMessage(before: CardMessage, after: CardMessage): boolean {
+    return this.updateRow('cards_messages', ['thread_id', 'id'], CardMessage.toRow(before), CardMessage.toRow(after));
+  }
+
+  /** The items go with their card. */
+  deleteThread(id: string): void {
+    this.sql.run('DELETE FROM cards_threads WHERE id = ?', [id]);
+  }
+
+  deleteMessage(threadId: string, id: string): boolean {
+    return this.sql.run('DELETE FROM cards_messages WHERE thread_id = ? AND id = ?', [threadId, id]) > 0;
+  }
+
+  deleteTemplate(id: string): void {
+    this.sql.run('DELETE FROM cards_templates WHERE id = ?', [id]);
+  }
+
+  /** After a change of items: the card shows its newest one, and its own time never moves back. */
+  refreshPreview(threadId: string, time: Time): void {
+    const newest = this.sql.first(
+      'SELECT content, type FROM cards_messages WHERE thread_id = ? ORDER BY created_at DESC LIMIT 1',
+      [threadId],
+    );
+    const card = this.sql.first('SELECT updated_at FROM cards_threads WHERE id = ?', [threadId]);
+    // Compared as moments: the texts of local and UTC times do not sort together.
+    const stored = parseJsonDateTime(card?.updated_at);
+    const updatedAt = stored && stored.micros > time.micros ? stored : time;
+    this.sql.run('UPDATE cards_threads SET preview = ?, preview_type = ?, updated_at = ? WHERE id = ?', [
+      newest?.content ?? null,
+      newest?.type ?? null,
+      formatTime(updatedAt),
+      threadId,
+    ]);
+  }
+
+  private readonly readThread = (row: SqlRow): CardThread => CardThread.fromRow(row, this.texts);
+
+  private readAll<T>(
+    table: string,
+    read: (row: SqlRow) => T,
+    statement: string,
+    values: readonly SqlValue[] = [],
+  ): T[] {
+    return this.readRows(table, read, this.sql.all(statement, values));
+  }
+
+  private readRows<T>(table: string, read: (row: SqlRow) => T, rows: readonly SqlRow[]): T[] {
+    const records: T[] = [];
+    for (const row of rows) {
+      try {
+        records.push(read(row));
+      } catch (error) {
+        this.reportUnreadable({ table, id: String(row.id), error: String(error) });
+      }
+    }
+    return records;
+  }
+
+  /** Never replaces a row: the items of a card would go with it. */
+  private upsertRow(table: string, keys: readonly string[], row: SqlRow): void {
+    const columns = Object.keys(row);
+    const updates = columns
+      .filter((column) => !keys.includes(column))
+      .map((column) => `${column} = excluded.${column}`);
+    this.sql.run(
+      `INSERT INTO ${table} (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})
+       ON CONFLICT (${keys.join(', ')}) DO UPDATE SET ${updates.join(', ')}`,
+      Object.values(row),
+    );
+  }
+
+  private updateRow(table: string, keys: readonly string[], before: SqlRow, after: SqlRow): boolean {
+    const changed = Object.keys(after).filter((column) => after[column] !== before[column]);
+    if (changed.length === 0) return false;
+    const assignments = changed.map((column) => `${column} = ?`).join(', ');
+    const condition = keys.map((key) => `${key} = ?`).join(' AND ');
+    const values = [...changed, ...keys].map((column) => after[column] ?? null);
+    this.sql.run(`UPDATE ${table} SET ${assignments} WHERE ${condition}`, values);
+    return true;
+  }
+}

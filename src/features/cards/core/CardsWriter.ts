@@ -1,0 +1,153 @@
+import type { Clock, Preferences, Sql, Time } from '#platform';
+import { CardMessage } from './CardMessage';
+import type { CardsChange } from './CardsChange';
+import type { CardsDatabase } from './CardsDatabase';
+import { CardsOverviewOrder } from './CardsOverviewOrder';
+import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
+import { CardTemplate } from './CardTemplate';
+import { CardThread } from './CardThread';
+import { threadMessageKey } from './messageEntity';
+import { saveOverviewOrder } from './overviewOrders';
+import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
+
+/** Writes a row together with all that belongs to the same change: preview, waiting change and bookkeeping. */
+export class CardsWriter {
+  private threads = new Map<string, Set<string>>();
+  private hasTemplates = false;
+  private hasOverviewOrders = false;
+
+  constructor(
+    private readonly sql: Sql,
+    private readonly database: CardsDatabase,
+    private readonly sync: CardsSyncMetaStore,
+    private readonly preferences: Preferences,
+    private readonly clock: Clock,
+    private readonly onChanged: (change: CardsChange) => void,
+  ) {}
+
+  /** One action of the user: all of it is stored and told once, or nothing happened. */
+  commit<T>(action: (now: Time) => T): T {
+    this.threads = new Map();
+    this.hasTemplates = false;
+    this.hasOverviewOrders = false;
+    const result = this.sql.transaction(() => {
+      const now: Time = { micros: this.clock.nowMicros(), isUtc: false };
+      const result = action(now);
+      for (const [threadId, messageIds] of this.threads) {
+        if (messageIds.size > 0) this.database.refreshPreview(threadId, now);
+      }
+      return result;
+    });
+    const { threads, hasTemplates, hasOverviewOrders } = this;
+    if (threads.size > 0 || hasTemplates || hasOverviewOrders) {
+      this.onChanged({ threads, hasTemplates, hasOverviewOrders });
+    }
+    return result;
+  }
+
+  addThread(thread: CardThread): void {
+    this.database.upsertThread(thread);
+    this.recordThread(thread, thread.createdAt.micros);
+  }
+
+  /** `micros` is the time by which the change competes with those of other devices. */
+  changeThread(before: CardThread, after: CardThread, micros: number): void {
+    if (this.database.updateThread(before, after)) this.recordThread(after, micros);
+  }
+
+  deleteThread(id: string, now: Time): void {
+    this.sync.markMessagesDeleted(id, now.micros);
+    this.database.deleteThread(id);
+    this.touch(id);
+    this.sync.recordLocalChange({
+      entityType: 'thread',
+      entityId: id,
+      action: 'delete',
+      payload: { id },
+      micros: now.micros,
+    });
+  }
+
+  /** For what every device removes by itself at the same time. */
+  purgeThread(id: string): void {
+    this.database.deleteThread(id);
+    this.touch(id);
+  }
+
+  addMessage(message: CardMessage, now: Time): void {
+    this.database.upsertMessage(message);
+    this.recordMessage(message, now);
+  }
+
+  changeMessage(before: CardMessage, after: CardMessage, now: Time): void {
+    if (this.database.updateMessage(before, after)) this.recordMessage(after, now);
+  }
+
+  deleteMessage(threadId: string, id: string, now: Time): void {
+    if (!this.database.deleteMessage(threadId, id)) return;
+    this.touch(threadId, id);
+    this.sync.recordLocalChange({
+      entityType: 'message',
+      entityId: threadMessageKey(threadId, id),
+      action: 'delete',
+      payload: { threadId, id },
+      micros: now.micros,
+    });
+  }
+
+  saveTemplate(template: CardTemplate, now: Time): void {
+    this.database.upsertTemplate(template);
+    this.recordTemplate(template.id, 'upsert', CardTemplate.toJson(template), now);
+  }
+
+  deleteTemplate(id: string, now: Time): void {
+    this.database.deleteTemplate(id);
+    this.recordTemplate(id, 'delete', { id }, now);
+  }
+
+  saveOverviewOrder(order: CardsOverviewOrder, now: Time): void {
+    saveOverviewOrder(this.preferences, order);
+    this.hasOverviewOrders = true;
+    this.sync.recordLocalChange({
+      entityType: 'overviewOrder',
+      entityId: CardsOverviewOrder.entityId(order.kind),
+      action: 'upsert',
+      payload: CardsOverviewOrder.toJson(order),
+      micros: now.micros,
+    });
+  }
+
+  private recordThread(thread: CardThread, micros: number): void {
+    this.touch(thread.id);
+    const payload = CardThread.toJson(thread, loadStickyBackgroundImageLibrary(this.preferences));
+    this.sync.recordLocalChange({ entityType: 'thread', entityId: thread.id, action: 'upsert', payload, micros });
+  }
+
+  private recordMessage(message: CardMessage, now: Time): void {
+    this.touch(message.threadId, message.id);
+    this.sync.recordLocalChange({
+      entityType: 'message',
+      entityId: threadMessageKey(message.threadId, message.id),
+      action: 'upsert',
+      payload: CardMessage.toJson(message),
+      micros: now.micros,
+    });
+  }
+
+  private recordTemplate(entityId: string, action: 'upsert' | 'delete', payload: object, now: Time): void {
+    this.hasTemplates = true;
+    this.sync.recordLocalChange({
+      entityType: 'template',
+      entityId,
+      action,
+      payload: { ...payload },
+      micros: now.micros,
+    });
+  }
+
+  private touch(threadId: string, messageId?: string): void {
+    const messageIds = this.threads.get(threadId) ?? new Set();
+    if (messageId !== undefined) messageIds.add(messageId);
+    this.threads.set(threadId, messageIds);
+  }
+}

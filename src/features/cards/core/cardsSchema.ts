@@ -1,0 +1,186 @@
+import type { Sql } from '#platform';
+
+export const cardsSchemaVersion = 18;
+
+/** Every table with its columns and constraints. A new column needs a default, because older rows get it too. */
+const tables: Readonly<Record<string, readonly string[]>> = {
+  cards_threads: [
+    'id TEXT PRIMARY KEY',
+    'title TEXT NOT NULL',
+    'color_value INTEGER NOT NULL',
+    'is_pinned INTEGER NOT NULL',
+    'sort_index INTEGER NOT NULL',
+    'kind TEXT NOT NULL',
+    'template_id TEXT',
+    'is_archived INTEGER NOT NULL',
+    'deleted_at TEXT',
+    'reminder_at TEXT',
+    'reminder_to_alarm INTEGER NOT NULL',
+    'reminder_to_calendar INTEGER NOT NULL',
+    'recurrence_rule_json TEXT',
+    'preview TEXT',
+    'preview_type TEXT',
+    'chat_settings_json TEXT NOT NULL',
+    "sticky_settings_json TEXT NOT NULL DEFAULT '{}'",
+    'hide_from_sticky_view INTEGER NOT NULL DEFAULT 0',
+    'hide_from_chat_view INTEGER NOT NULL DEFAULT 0',
+    'created_at TEXT NOT NULL',
+    'updated_at TEXT NOT NULL',
+  ],
+  cards_messages: [
+    'id TEXT NOT NULL',
+    'thread_id TEXT NOT NULL',
+    'author TEXT NOT NULL',
+    'type TEXT NOT NULL',
+    'content TEXT NOT NULL',
+    'created_at TEXT NOT NULL',
+    'sort_index INTEGER NOT NULL',
+    'is_completed INTEGER NOT NULL',
+    'completed_at TEXT',
+    'priority TEXT NOT NULL',
+    'group_id TEXT',
+    'reminder_at TEXT',
+    'reminder_to_alarm INTEGER NOT NULL',
+    'reminder_to_calendar INTEGER NOT NULL',
+    'recurrence_rule_json TEXT',
+    "content_type TEXT NOT NULL DEFAULT 'text'",
+    'attachment_json TEXT',
+    'reference_json TEXT',
+    'PRIMARY KEY (thread_id, id)',
+    'FOREIGN KEY (thread_id) REFERENCES cards_threads(id) ON DELETE CASCADE',
+  ],
+  cards_templates: [
+    'id TEXT PRIMARY KEY',
+    'name TEXT NOT NULL',
+    'items_json TEXT NOT NULL',
+    'groups_json TEXT',
+    'appearance_json TEXT',
+  ],
+  cards_sync_outbox: [
+    'op_id TEXT PRIMARY KEY',
+    'device_id TEXT NOT NULL',
+    'entity_type TEXT NOT NULL',
+    'entity_id TEXT NOT NULL',
+    'action TEXT NOT NULL',
+    'updated_at_micros INTEGER NOT NULL',
+    'payload_json TEXT NOT NULL',
+    'deferred_attempts INTEGER NOT NULL DEFAULT 0',
+    'created_at TEXT NOT NULL',
+  ],
+  cards_sync_entity_meta: [
+    'entity_type TEXT NOT NULL',
+    'entity_id TEXT NOT NULL',
+    'updated_at_micros INTEGER NOT NULL',
+    'updated_by_device TEXT NOT NULL',
+    'is_deleted INTEGER NOT NULL',
+    'PRIMARY KEY (entity_type, entity_id)',
+  ],
+  cards_sync_pull_cursor: [
+    'sync_target TEXT NOT NULL',
+    'remote_device_id TEXT NOT NULL',
+    'last_file_name TEXT NOT NULL',
+    'PRIMARY KEY (sync_target, remote_device_id)',
+  ],
+  cards_sync_bootstrap: ['sync_target TEXT PRIMARY KEY', 'bootstrapped_at TEXT NOT NULL'],
+  cards_sync_logical_clock: ['key TEXT PRIMARY KEY', 'last_logical_micros INTEGER NOT NULL'],
+  cards_sync_v2_bootstrap: ['sync_target TEXT PRIMARY KEY', 'bootstrapped_at TEXT NOT NULL'],
+  cards_sync_v2_local_head: [
+    'sync_target TEXT PRIMARY KEY',
+    'head_json TEXT NOT NULL',
+    'updated_at_micros INTEGER NOT NULL',
+  ],
+  cards_sync_v2_pull_cursor: [
+    'sync_target TEXT NOT NULL',
+    'remote_device_folder TEXT NOT NULL',
+    'cursor_json TEXT NOT NULL',
+    'PRIMARY KEY (sync_target, remote_device_folder)',
+  ],
+  cards_sync_v2_device_meta: ['sync_target TEXT PRIMARY KEY', 'last_compacted_at_micros INTEGER NOT NULL DEFAULT 0'],
+  cards_sync_blob_remote_presence: [
+    'sync_target TEXT NOT NULL',
+    'blob_hash TEXT NOT NULL',
+    'confirmed_at_micros INTEGER NOT NULL',
+    'PRIMARY KEY (sync_target, blob_hash)',
+  ],
+  cards_sync_native_migration_progress: [
+    'phase TEXT PRIMARY KEY',
+    'last_batch_index INTEGER NOT NULL DEFAULT 0',
+    'last_cursor TEXT',
+    'updated_at_micros INTEGER NOT NULL',
+  ],
+  cards_sync_native_change_token: [
+    'sync_target TEXT NOT NULL',
+    'kind TEXT NOT NULL',
+    'token_blob BLOB',
+    'updated_at_micros INTEGER NOT NULL',
+    'PRIMARY KEY (sync_target, kind)',
+  ],
+  cards_sync_native_record_meta: [
+    'entity_type TEXT NOT NULL',
+    'entity_id TEXT NOT NULL',
+    'record_name TEXT NOT NULL',
+    'payload_hash TEXT NOT NULL',
+    'server_change_tag TEXT',
+    'system_fields_blob BLOB',
+    'last_published_at_micros INTEGER NOT NULL',
+    'PRIMARY KEY (entity_type, entity_id)',
+  ],
+  // Texts typed but not yet part of their card; see CardDrafts.
+  cards_drafts: [
+    'thread_id TEXT NOT NULL',
+    'place TEXT NOT NULL',
+    'text TEXT NOT NULL',
+    'PRIMARY KEY (thread_id, place)',
+    'FOREIGN KEY (thread_id) REFERENCES cards_threads(id) ON DELETE CASCADE',
+  ],
+};
+
+const indexes = `
+  CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_sort ON cards_messages (thread_id, sort_index, created_at);
+  CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_sort ON cards_sync_outbox (updated_at_micros ASC, created_at ASC);
+  CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_entity ON cards_sync_outbox (entity_type, entity_id);
+  CREATE INDEX IF NOT EXISTS idx_cards_sync_blob_remote_presence_hash ON cards_sync_blob_remote_presence (blob_hash);
+  CREATE INDEX IF NOT EXISTS idx_cards_sync_native_record_meta_record_name
+    ON cards_sync_native_record_meta (record_name);`;
+
+/** The database was written by a later version of the app that changed what this one relies on. */
+export class NewerDatabaseError extends Error {
+  override readonly name = 'NewerDatabaseError';
+}
+
+/** Creates the tables, or brings those of any earlier version up to date. A newer database is left as it is. */
+export function prepareCardsSchema(sql: Sql): void {
+  sql.exec('PRAGMA foreign_keys = ON');
+  sql.transaction(() => {
+    const version = Number(sql.first('PRAGMA user_version')?.user_version ?? 0);
+    if (version > cardsSchemaVersion) {
+      const [missing] = missingColumns(sql);
+      if (missing) throw new NewerDatabaseError(`Version ${version} has no ${missing.table}.${missing.column}`);
+      return;
+    }
+    // Its rows had another key before version 5; the next synchronisation fills it again.
+    if (version < 5) sql.exec('DROP TABLE IF EXISTS cards_sync_pull_cursor');
+    for (const [table, parts] of Object.entries(tables)) {
+      sql.exec(`CREATE TABLE IF NOT EXISTS ${table} (${parts.join(', ')})`);
+    }
+    for (const { table, definition } of missingColumns(sql)) sql.exec(`ALTER TABLE ${table} ADD COLUMN ${definition}`);
+    sql.exec(indexes);
+    if (version !== cardsSchemaVersion) sql.exec(`PRAGMA user_version = ${cardsSchemaVersion}`);
+  });
+}
+
+function missingColumns(sql: Sql) {
+  const present = new Set(
+    sql
+      .all(`SELECT t.name || '.' || c.name AS name FROM sqlite_schema t, pragma_table_info(t.name) c
+            WHERE t.type = 'table'`)
+      .map((row) => row.name),
+  );
+  return Object.entries(tables)
+    .flatMap(([table, parts]) => parts.map((definition) => ({ table, definition, column: firstWord(definition) })))
+    .filter(({ table, column }) => /^[a-z]/.test(column) && !present.has(`${table}.${column}`));
+}
+
+function firstWord(definition: string): string {
+  return definition.slice(0, definition.indexOf(' '));
+}

@@ -1,0 +1,27 @@
+import type { Time } from '#platform';
+import type { CardMessage } from './CardMessage';
+import { newUuidV4 } from './newUuidV4';
+
+/** An item that can be shown at once and handed to the store as it is; by its time it comes last in its card. */
+export function newCardMessage(fields: Partial<CardMessage> & Pick<CardMessage, 'threadId'>, now: Time): CardMessage {
+  return {
+    id: newUuidV4(),
+    author: 'sender',
+    type: 'idea',
+    content: '',
+    createdAt: now,
+    sortIndex: now.micros,
+    isCompleted: false,
+    completedAt: null,
+    priority: 'none',
+    groupId: null,
+    reminderAt: null,
+    reminderToAlarm: true,
+    reminderToCalendar: false,
+    recurrenceRule: null,
+    contentType: 'text',
+    attachment: null,
+    reference: null,
+    ...fields,
+  };
+}

@@ -1,0 +1,32 @@
+import type { Preferences, Time } from '#platform';
+import { CardChatSettings } from './CardChatSettings';
+import type { CardTextDefaults } from './CardTextDefaults';
+import type { CardThread } from './CardThread';
+import { newStickyDefaults } from './newStickyDefaults';
+
+/** An untitled card with the user's defaults. Its time makes its id, too. */
+export function newCardThread(preferences: Preferences, texts: CardTextDefaults, now: Time): CardThread {
+  return {
+    id: String(now.micros),
+    title: '',
+    colorValue: newStickyDefaults.colorIndex(preferences, now),
+    isPinned: false,
+    sortIndex: now.micros,
+    kind: 'normal',
+    templateId: null,
+    isArchived: false,
+    deletedAt: null,
+    reminderAt: null,
+    reminderToAlarm: true,
+    reminderToCalendar: false,
+    recurrenceRule: null,
+    preview: null,
+    previewType: null,
+    chatSettings: CardChatSettings.fromJson(null, texts),
+    stickySettings: { iconKey: 'auto' },
+    hideFromStickyView: false,
+    hideFromChatView: false,
+    createdAt: now,
+    updatedAt: now,
+  };
+}

@@ -1,0 +1,43 @@
+import type { Preferences } from '#platform';
+import { CardsOverviewOrder, normalizeThreadIds, parseMasonryColumns } from './CardsOverviewOrder';
+import type { CardsOverviewOrderKind } from './enums';
+
+const orderKeys: Readonly<Record<CardsOverviewOrderKind, string>> = {
+  sticky: 'cards_overview_sticky_order_v1',
+  stickyLinear: 'cards_overview_sticky_linear_order_v1',
+  chats: 'cards_overview_chats_order_v1',
+};
+const columnsKey = 'cards_overview_sticky_masonry_columns_v1';
+
+/** The user's order of one overview list; empty until it was arranged for the first time. */
+export function loadOverviewOrder(preferences: Preferences, kind: CardsOverviewOrderKind): CardsOverviewOrder {
+  const threadIds = normalizeThreadIds(preferences.getTextList(orderKeys[kind]) ?? []);
+  return { kind, threadIds, stickyMasonryColumns: kind === 'sticky' ? loadColumns(preferences) : new Map() };
+}
+
+/** Stores the order on this device only. */
+export function saveOverviewOrder(preferences: Preferences, order: CardsOverviewOrder): void {
+  preferences.setTextList(orderKeys[order.kind], normalizeThreadIds(order.threadIds));
+  if (order.kind !== 'sticky') return;
+  preferences.setText(columnsKey, JSON.stringify(CardsOverviewOrder.toJson(order).stickyMasonryColumns));
+}
+
+/** Pinned cards go to the front. A card that was pinned or unpinned finds its column anew. */
+export function orderAfterPinning(order: CardsOverviewOrder, ids: readonly string[], isPinned: boolean) {
+  const columns = [...order.stickyMasonryColumns].filter(([id]) => !ids.includes(id));
+  const threadIds = isPinned ? normalizeThreadIds([...ids, ...order.threadIds]) : order.threadIds;
+  return { ...order, threadIds, stickyMasonryColumns: new Map(columns) };
+}
+
+export function isSameOrder(a: CardsOverviewOrder, b: CardsOverviewOrder): boolean {
+  const textOf = (order: CardsOverviewOrder) => JSON.stringify([order.threadIds, [...order.stickyMasonryColumns]]);
+  return textOf(a) === textOf(b);
+}
+
+function loadColumns(preferences: Preferences): ReadonlyMap<string, number> {
+  try {
+    return parseMasonryColumns(JSON.parse(preferences.getText(columnsKey) ?? '{}'));
+  } catch {
+    return new Map(); // The cards then find their columns by themselves.
+  }
+}
