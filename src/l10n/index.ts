@@ -1,6 +1,13 @@
 export type { AppLocale } from './AppLocale';
 export { AppLocaleController } from './AppLocaleController';
 export { AppLocalePreference, appLocalePreferences } from './AppLocalePreference';
+export { formatCardListTime } from './formatCardListTime';
+export { type DatePattern, formatDate } from './formatDate';
+export { formatDuration } from './formatDuration';
+export { formatFileSize } from './formatFileSize';
+export { formatTimestamp } from './formatTimestamp';
+export { lookupAppLocalizations } from './lookupAppLocalizations';
+export { relativeTimeLabel } from './relativeTimeLabel';
 export { resolveAppLocaleFromDeviceLocales } from './resolveAppLocaleFromDeviceLocales';
 export { showLocale, shownLocale, texts } from './shownTexts';
 export type { Texts } from './Texts';

@@ -110,4 +110,5 @@ export const attachmentTexts = {
   attachmentImage: 'Image',
   attachmentRecordVoice: 'Record Voice',
   attachmentFile: 'File',
+  sound: 'Sound',
 };

@@ -129,4 +129,7 @@ export const backupTexts = {
     'Export a full backup for safekeeping, migration, or before uninstall. Auto export can save to your chosen folder.',
   backupTaskAlreadyRunning: 'A backup task is already running. Try again shortly.',
   backupFiles: 'Backup files',
+  exportFolderMissing: 'Choose a folder',
+  exportOffFolderKept: 'Off · Folder kept',
+  deleteBackupFileQuestion: 'Delete this backup file?',
 };

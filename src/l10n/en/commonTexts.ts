@@ -64,4 +64,8 @@ export const commonTexts = {
   commonShare: 'Share',
   commonDelete: 'Delete',
   commonCancel: 'Cancel',
+  openInAnotherTab: 'Corvelin is open in another tab',
+  openInAnotherTabHint: 'Your notes can be open in one place at a time.',
+  useHere: 'Use here',
+  notAvailableHere: 'Not available on this device',
 };

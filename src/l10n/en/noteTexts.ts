@@ -106,4 +106,6 @@ export const noteTexts = {
   cardArchive: 'Archive',
   cardPin: 'Pin',
   cardKindIdea: 'Idea',
+  noNotesYet: 'No notes yet',
+  createNoteHint: 'Tap + and write down your first thought',
 };

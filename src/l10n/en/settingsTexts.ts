@@ -76,4 +76,7 @@ export const settingsTexts = {
   settingsDisplayMode: 'Display mode',
   settingsLanguage: 'Language',
   settingsChooseLanguage: 'Choose a language',
+  feedbackNotNow: 'Not now',
+  feedbackSend: 'Send feedback',
+  fontSample: 'A calm place for notes, todos and ideas. 0123456789',
 };

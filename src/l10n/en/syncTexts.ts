@@ -96,4 +96,7 @@ export const syncTexts = {
   syncDownloadingRemoteChanges: 'Downloading remote changes...',
   syncPreparing: 'Preparing sync...',
   syncUploadingLocalChanges: 'Uploading local changes...',
+  synced: 'Synced',
+  syncedWithWarnings: 'Synced with warnings',
+  syncNowHint: 'Send and fetch changes right away',
 };

@@ -30,4 +30,9 @@ export const todoTexts = {
   exportIncludeCompleted: 'Include completed',
   exportTodoMarker: '(Todo)',
   exportNoteMarker: '(Note)',
+  todoGroupDefaultName: 'New group',
+  todoGroupEmptyTitle: 'This note has no groups yet',
+  todoGroupEmptyDescription: 'Create a group first. The filter chips will appear under the title.',
+  todoEmptyPlaceholder: 'Empty todo',
+  ideaEmptyPlaceholder: 'Empty idea',
 };

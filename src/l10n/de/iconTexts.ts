@@ -1,0 +1,7 @@
+import type { Texts } from '#l10n';
+
+export const iconTexts: Partial<Texts> = {
+  iconLabelKanban: 'Kanban',
+  iconLabelCall: 'Rufen Sie an',
+  iconLabelMic: 'Mikrofon',
+};

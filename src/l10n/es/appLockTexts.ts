@@ -1,0 +1,5 @@
+import type { Texts } from '#l10n';
+
+export const appLockTexts: Partial<Texts> = {
+  biometricUnlock: (method) => `Desbloqueo por ${method}`,
+};

@@ -1,0 +1,6 @@
+import type { Texts } from '#l10n';
+
+export const appearanceTexts: Partial<Texts> = {
+  glassStandard: 'Estándar',
+  glassClear: 'Transparente',
+};

@@ -1,0 +1,1 @@
+export { spanishTexts } from './spanishTexts';

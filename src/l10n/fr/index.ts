@@ -1,0 +1,1 @@
+export { frenchTexts } from './frenchTexts';

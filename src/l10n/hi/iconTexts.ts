@@ -1,0 +1,5 @@
+import type { Texts } from '#l10n';
+
+export const iconTexts: Partial<Texts> = {
+  iconLabelCall: 'पुकारना',
+};

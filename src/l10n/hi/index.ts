@@ -1,0 +1,1 @@
+export { hindiTexts } from './hindiTexts';

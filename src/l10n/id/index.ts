@@ -1,0 +1,1 @@
+export { indonesianTexts } from './indonesianTexts';

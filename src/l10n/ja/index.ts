@@ -1,0 +1,1 @@
+export { japaneseTexts } from './japaneseTexts';

@@ -1,0 +1,1 @@
+export { koreanTexts } from './koreanTexts';

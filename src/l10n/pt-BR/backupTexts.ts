@@ -1,0 +1,5 @@
+import type { Texts } from '#l10n';
+
+export const backupTexts: Partial<Texts> = {
+  backupManual: 'Backup manual',
+};

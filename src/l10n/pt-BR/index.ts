@@ -1,0 +1,1 @@
+export { brazilianPortugueseTexts } from './brazilianPortugueseTexts';

@@ -1,0 +1,1 @@
+export { portugueseTexts } from './portugueseTexts';

@@ -1,0 +1,2 @@
+export type { StarterGuideTexts } from './englishStarterTexts';
+export { starterGuideTextsFor } from './starterGuideTextsFor';

@@ -1,0 +1,1 @@
+export { vietnameseTexts } from './vietnameseTexts';

@@ -1,0 +1,1 @@
+export { simplifiedChineseTexts } from './simplifiedChineseTexts';

@@ -1,0 +1,1 @@
+export { traditionalChineseTexts } from './traditionalChineseTexts';

@@ -1,0 +1,5 @@
+import type { Texts } from '#l10n';
+
+export const sampleTexts: Partial<Texts> = {
+  sampleGroupTips: '技巧',
+};

@@ -1,0 +1,11 @@
+/** What the publisher of a build fills in. A control that needs a value which is null is not shown. */
+export interface BuildSettings {
+  /** Where users write for help. */
+  readonly supportAddress: string | null;
+  /** The app's identifier in the store where users rate it. */
+  readonly storeId: string | null;
+  /** The page that users send to friends. */
+  readonly webPage: string | null;
+}
+
+export const buildSettings: BuildSettings = { supportAddress: null, storeId: null, webPage: null };
