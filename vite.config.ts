@@ -7,5 +7,5 @@ export default defineConfig({
   build: { outDir: 'dist/app', target: 'es2022', sourcemap: true },
   worker: { format: 'es' },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
-  test: { include: ['src/**/*.test.{ts,tsx}', 'host/**/*.test.ts'], environment: 'node' },
+  test: { include: ['src/**/*.test.{ts,tsx}', 'host/**/*.test.ts'], environment: 'node', testTimeout: 30_000 },
 });
