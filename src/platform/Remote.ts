@@ -10,9 +10,13 @@ export type Remote<Api> = {
     : never;
 };
 
+/** Several such objects by name. Calls to one are done in order with calls to the others. */
+export type Remotes<Apis> = { readonly [Name in keyof Apis]: Remote<Apis[Name]> };
+
 /** The messages between `callRemote` and `serveCalls`. */
 export interface Call {
   readonly id: number;
+  readonly target: string;
   readonly method: string;
   readonly values: readonly unknown[];
 }

@@ -20,15 +20,19 @@ class Notebook {
   }
 }
 
+interface Apis {
+  readonly notebook: Notebook;
+}
+
 let channel: MessageChannel;
 afterEach(() => channel.port1.close());
 
 function connect(open: () => Promise<Notebook>, signal?: AbortSignal) {
   channel = new MessageChannel();
   const notices: string[] = [];
-  const notify = serveCalls<Notebook, string>(channel.port2 as CallPort, open);
+  const notify = serveCalls<Apis, string>(channel.port2 as CallPort, async () => ({ notebook: await open() }));
   const options = { onNotice: (notice: string) => notices.push(notice), ...(signal && { signal }) };
-  return { remote: callRemote<Notebook, string>(channel.port1 as CallPort, options), notices, notify };
+  return { remote: callRemote<Apis, string>(channel.port1 as CallPort, options).notebook, notices, notify };
 }
 
 test('calls made before the other end is open are done in order', async () => {

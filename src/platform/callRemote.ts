@@ -1,4 +1,4 @@
-import type { Answer, Call, CallPort, Remote } from './Remote';
+import type { Answer, Call, CallPort, Remotes } from './Remote';
 
 interface CallOptions<Notice> {
   readonly onNotice?: (notice: Notice) => void;
@@ -6,8 +6,8 @@ interface CallOptions<Notice> {
   readonly signal?: AbortSignal;
 }
 
-/** Calls what `serveCalls` offers at the other end. Calls are sent at once and answered in the order they were made. */
-export function callRemote<Api, Notice = never>(port: CallPort, options: CallOptions<Notice> = {}): Remote<Api> {
+/** Calls the objects that `serveCalls` offers at the other end. Calls are sent at once and answered in the order they were made. */
+export function callRemote<Apis, Notice = never>(port: CallPort, options: CallOptions<Notice> = {}): Remotes<Apis> {
   const { onNotice, signal } = options;
   const waiting = new Map<number, { resolve: (result: unknown) => void; reject: (error: unknown) => void }>();
   let lastId = 0;
@@ -24,16 +24,23 @@ export function callRemote<Api, Notice = never>(port: CallPort, options: CallOpt
     waiting.clear();
   });
 
-  const send = (method: string, values: readonly unknown[]) =>
+  const send = (target: string, method: string, values: readonly unknown[]) =>
     new Promise((resolve, reject) => {
       signal?.throwIfAborted();
-      const call: Call = { id: ++lastId, method, values };
+      const call: Call = { id: ++lastId, target, method, values };
       port.postMessage(call);
       waiting.set(call.id, { resolve, reject });
     });
-  return new Proxy({} as Remote<Api>, {
-    // A promise that gives this object looks for `then` on it.
-    get: (_, name) =>
-      typeof name === 'string' && name !== 'then' ? (...values: unknown[]) => send(name, values) : undefined,
-  });
+  return byName((target) =>
+    byName(
+      (method) =>
+        (...values: unknown[]) =>
+          send(target, method, values),
+    ),
+  ) as Remotes<Apis>;
+}
+
+function byName(get: (name: string) => unknown): object {
+  // A promise that gives this object looks for `then` on it.
+  return new Proxy({}, { get: (_, name) => (typeof name === 'string' && name !== 'then' ? get(name) : undefined) });
 }

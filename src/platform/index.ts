@@ -14,6 +14,7 @@ export { RelayHttpTransport } from './RelayHttpTransport';
 export type { Remote } from './Remote';
 export type { Sql, SqlRow, SqlValue } from './Sql';
 export { StoredPreferences } from './StoredPreferences';
+export { StoreOwnership } from './StoreOwnership';
 export { SystemClock } from './SystemClock';
 export { serveCalls } from './serveCalls';
 export { Time } from './Time';
