@@ -10,6 +10,7 @@ import { reminderTexts } from './reminderTexts';
 import { sampleTexts } from './sampleTexts';
 import { settingsTexts } from './settingsTexts';
 import { syncTexts } from './syncTexts';
+import { todoTexts } from './todoTexts';
 
 export const simplifiedChineseTexts = {
   ...appLockTexts,
@@ -24,4 +25,5 @@ export const simplifiedChineseTexts = {
   ...sampleTexts,
   ...settingsTexts,
   ...syncTexts,
+  ...todoTexts,
 };

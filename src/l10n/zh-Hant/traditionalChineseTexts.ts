@@ -10,6 +10,7 @@ import { reminderTexts } from './reminderTexts';
 import { sampleTexts } from './sampleTexts';
 import { settingsTexts } from './settingsTexts';
 import { syncTexts } from './syncTexts';
+import { todoTexts } from './todoTexts';
 
 export const traditionalChineseTexts = {
   ...appLockTexts,
@@ -24,4 +25,5 @@ export const traditionalChineseTexts = {
   ...sampleTexts,
   ...settingsTexts,
   ...syncTexts,
+  ...todoTexts,
 };
