@@ -1,30 +1,41 @@
+import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults } from '#features/cards/core';
 import { callRemote, StoredPreferences } from '#platform';
-import type { StoreNotice, StoreServices } from './storeWorker';
+import type { StoreNotice, StoreServices, StoreStart } from './storeWorker';
 
 const patienceMillis = 3000;
 
 /** The user's data as the page sees it. */
 export interface Store {
+  readonly cards: CardsRepository;
+  readonly changes: CardsChangeNotifier;
   readonly preferences: StoredPreferences;
   /** Finishes all earlier calls first; later ones fail. */
   close(): Promise<void>;
 }
 
 /** Starts the worker that holds the database; only the tab that owns the store may. */
-export async function openStore(): Promise<Store> {
+export async function openStore(textDefaults: CardTextDefaults): Promise<Store> {
   const worker = new Worker(new URL('./storeWorker.ts', import.meta.url), { type: 'module', name: 'store' });
   const connection = new AbortController();
   const end = (reason: Error) => {
     connection.abort(reason);
     worker.terminate();
   };
+  const changes = new CardsChangeNotifier();
   let preferences: StoredPreferences | null = null;
   worker.onerror = (event) => {
     if (!preferences) end(new Error(event.message || 'The store could not be started'));
   };
-  const services = callRemote<StoreServices, StoreNotice>(worker, {
+
+  const { port1, port2 } = new MessageChannel();
+  const start: StoreStart = { port: port2, textDefaults };
+  worker.postMessage(start, [port2]);
+  const services = callRemote<StoreServices, StoreNotice>(port1, {
     signal: connection.signal,
-    onNotice: (notice) => preferences?.applyStoredChanges(notice.preferences),
+    onNotice: (notice) => {
+      if ('cards' in notice) changes.notify(notice.cards);
+      else preferences?.applyStoredChanges(notice.preferences);
+    },
   });
   const close = async () => {
     const timer = setTimeout(() => end(new Error('The store did not close in time')), patienceMillis);
@@ -40,5 +51,5 @@ export async function openStore(): Promise<Store> {
     throw error;
   }
   void navigator.storage.persist?.();
-  return { preferences, close };
+  return { cards: services.cards, changes, preferences, close };
 }
