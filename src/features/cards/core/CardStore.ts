@@ -14,6 +14,7 @@ import type { CardTextDefaults } from './CardTextDefaults';
 import type { CardThread } from './CardThread';
 import { type CardThreadPatch, CardThreads } from './CardThreads';
 import { prepareCardsSchema } from './cardsSchema';
+import { eraseAllCardData } from './eraseAllCardData';
 
 export interface CardStoreOptions {
   readonly sql: Sql;
@@ -36,6 +37,7 @@ export class CardStore {
   private readonly threads: CardThreads;
   private readonly messages: CardMessages;
   private readonly templates: CardTemplates;
+  private readonly erase: () => void;
 
   constructor({ sql, clock, preferences, texts, onChanged = () => {}, onUnreadable = () => {} }: CardStoreOptions) {
     prepareCardsSchema(sql);
@@ -46,6 +48,7 @@ export class CardStore {
     this.threads = new CardThreads(sql, this.database, writer, this.drafts, preferences, clock);
     this.messages = new CardMessages(this.database, writer, this.drafts);
     this.templates = new CardTemplates(this.database, writer, preferences);
+    this.erase = () => eraseAllCardData(sql, writer, preferences);
     adoptDrafts(this, this.drafts, clock, onUnreadable);
   }
 
@@ -178,5 +181,10 @@ export class CardStore {
   /** Called on every keystroke. The change that stores the text ends its draft. */
   keepDraft(draft: CardDraft): void {
     this.drafts.keep(draft);
+  }
+
+  /** Erases all cards, templates and orders on this device only. The folder of attachment files may go then. */
+  eraseAll(): void {
+    this.erase();
   }
 }

@@ -110,8 +110,8 @@ export class CardsDatabase {
   }
 
   /** The items go with their card. */
-  deleteThread(id: string): void {
-    this.sql.run('DELETE FROM cards_threads WHERE id = ?', [id]);
+  deleteThread(id: string): boolean {
+    return this.sql.run('DELETE FROM cards_threads WHERE id = ?', [id]) > 0;
   }
 
   deleteMessage(threadId: string, id: string): boolean {

@@ -57,7 +57,7 @@ export class CardsWriter {
 
   deleteThread(id: string, now: Time): void {
     this.sync.markMessagesDeleted(id, now.micros);
-    this.database.deleteThread(id);
+    if (!this.database.deleteThread(id)) return;
     this.touch(id);
     this.sync.recordLocalChange({
       entityType: 'thread',

@@ -135,6 +135,9 @@ const tables: Readonly<Record<string, readonly string[]>> = {
   ],
 };
 
+/** All that synchronisation remembers. */
+export const cardsSyncTables = Object.keys(tables).filter((table) => table.startsWith('cards_sync_'));
+
 const indexes = `
   CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_sort ON cards_messages (thread_id, sort_index, created_at);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_sort ON cards_sync_outbox (updated_at_micros ASC, created_at ASC);

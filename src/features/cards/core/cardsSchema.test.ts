@@ -1,0 +1,93 @@
+import { expect, test } from 'vitest';
+import { openMemorySql, type Sql } from '#platform';
+import { NewerDatabaseError, prepareCardsSchema } from './cardsSchema';
+import { newCardMessage } from './newCardMessage';
+import { openTestCardStore } from './openTestCardStore';
+
+/** What each version brought: whole tables, or columns as "table.column". */
+const additions: readonly (readonly [version: number, names: readonly string[]])[] = [
+  [2, ['cards_messages.group_id']],
+  [3, ['cards_templates.groups_json']],
+  [4, ['cards_sync_outbox', 'cards_sync_entity_meta', 'cards_sync_pull_cursor']],
+  [5, ['cards_sync_bootstrap', 'cards_sync_logical_clock']],
+  [6, ['cards_threads.recurrence_rule_json', 'cards_messages.recurrence_rule_json']],
+  [7, ['cards_threads.deleted_at']],
+  [8, ['cards_sync_v2_bootstrap', 'cards_sync_v2_local_head', 'cards_sync_v2_pull_cursor']],
+  [9, ['cards_sync_v2_device_meta']],
+  [10, ['cards_threads.hide_from_sticky_view']],
+  [11, ['cards_sync_native_migration_progress', 'cards_sync_native_change_token', 'cards_sync_native_record_meta']],
+  [12, ['cards_sync_native_record_meta.system_fields_blob']],
+  [13, ['cards_threads.hide_from_chat_view']],
+  [14, ['cards_sync_outbox.deferred_attempts']],
+  [15, ['cards_messages.reference_json']],
+  [16, ['cards_threads.sticky_settings_json']],
+  [17, ['cards_templates.appearance_json']],
+  [18, ['cards_sync_blob_remote_presence']],
+];
+
+test.each(Array.from({ length: 17 }, (_, index) => index + 1))(
+  'version %i opens with all its data',
+  async (version) => {
+    const { store, sql, clock } = await openTestCardStore();
+    const expected = schemaOf(sql);
+    const { id: threadId } = store.createThread({ title: 'Trip', colorValue: 4 });
+    store.addMessage(newCardMessage({ threadId, content: 'Milk', type: 'todo', priority: 'high' }, clock.now()));
+    store.saveTemplate({ ...emptyTemplate, id: 't', name: 'List', items: ['Eggs'] });
+    const content = () => [store.loadThreads(), store.loadMessages(threadId), store.loadTemplates()];
+    const before = content();
+
+    becomeVersion(sql, version);
+    prepareCardsSchema(sql);
+    expect(content()).toEqual(before);
+    expect(schemaOf(sql)).toEqual(expected);
+    store.changeThread(threadId, { title: 'Later' });
+  },
+);
+
+test('a newer database keeps its version, and opens only while it has all that this version needs', async () => {
+  const { sql } = await openTestCardStore();
+  sql.exec('PRAGMA user_version = 19; ALTER TABLE cards_threads ADD COLUMN mood TEXT');
+  prepareCardsSchema(sql);
+  expect(sql.first('PRAGMA user_version')).toEqual({ user_version: 19 });
+  sql.exec('ALTER TABLE cards_messages RENAME COLUMN content TO body');
+  expect(() => prepareCardsSchema(sql)).toThrow(NewerDatabaseError);
+});
+
+test('a failed upgrade leaves the old version', async () => {
+  const sql = await openMemorySql();
+  sql.exec('CREATE TABLE cards_threads (id TEXT PRIMARY KEY); CREATE VIEW cards_messages AS SELECT 1 AS id');
+  sql.exec('PRAGMA user_version = 1');
+  const before = schemaOf(sql);
+  expect(() => prepareCardsSchema(sql)).toThrow();
+  expect(schemaOf(sql)).toEqual(before);
+});
+
+const emptyTemplate = {
+  itemGroupIds: [],
+  itemPriorities: [],
+  groups: [],
+  colorValue: null,
+  stickyIconKey: null,
+  stickyBackgroundIllustrationKey: null,
+  stickyBackgroundIllustrationOpacity: null,
+  stickyBackgroundImagePath: null,
+  stickyBackgroundImageOpacity: null,
+};
+
+function becomeVersion(sql: Sql, version: number): void {
+  for (const [, names] of additions.filter(([since]) => since > version).reverse()) {
+    for (const name of names) {
+      const [table, column] = name.split('.');
+      sql.exec(column ? `ALTER TABLE ${table} DROP COLUMN ${column}` : `DROP TABLE ${table}`);
+    }
+  }
+  sql.exec(`DROP TABLE cards_drafts; PRAGMA user_version = ${version}`);
+}
+
+/** Names and definitions of all columns and indexes, in no particular order, and the version. */
+function schemaOf(sql: Sql) {
+  const columns = sql.all(`SELECT t.name || '.' || c.name AS name, c.type, c."notnull", c.dflt_value, c.pk
+    FROM sqlite_schema t, pragma_table_info(t.name) c WHERE t.type IN ('table', 'view') ORDER BY 1`);
+  const indexes = sql.all("SELECT name FROM sqlite_schema WHERE type = 'index' ORDER BY name");
+  return { columns, indexes, version: sql.first('PRAGMA user_version') };
+}

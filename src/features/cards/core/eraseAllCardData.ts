@@ -1,0 +1,49 @@
+import type { Preferences, Sql } from '#platform';
+import type { CardsWriter } from './CardsWriter';
+import { cardsSyncTables } from './cardsSchema';
+import { CardsOverviewOrderKind } from './enums';
+import { isJsonMap } from './valueCoding';
+
+const erasedKeys = [
+  'cards_overview_sticky_heights_v1',
+  'cards_note_sticky_background_image_library_v1',
+  'cards_webdav_sync_blocked_until_v1',
+];
+const erasedKeyPrefixes = [
+  'cards_note_todo_priority_labels_v1::',
+  'cards_note_todo_priority_collapsed_v1::',
+  'cards_note_completed_section_collapsed_v1::',
+  'cards_note_todo_selected_group_v1::',
+  'cards_note_attachment_preview_collapsed_v1::',
+  'cards_reminder_history_v1::',
+  'cards_webdav_sync_last_',
+];
+const chatSettingsKey = 'cards_thread_chat_global_settings_v1';
+const chatPicturePaths = { senderAvatarPath: null, receiverAvatarPath: null, chatBackgroundImagePath: null };
+
+/** Removes every card and template with what the app remembers of them. Other devices learn nothing of it. */
+export function eraseAllCardData(sql: Sql, writer: CardsWriter, preferences: Preferences): void {
+  writer.commit((now) => {
+    for (const { id } of sql.all('SELECT id FROM cards_threads')) writer.purgeThread(String(id));
+    for (const { id } of sql.all('SELECT id FROM cards_templates')) writer.deleteTemplate(String(id), now);
+    for (const kind of CardsOverviewOrderKind.values) {
+      writer.saveOverviewOrder({ kind, threadIds: [], stickyMasonryColumns: new Map() }, now);
+    }
+    const keys = erasedKeyPrefixes.flatMap((prefix) => [...preferences.entries(prefix).keys()]);
+    for (const key of [...erasedKeys, ...keys]) preferences.remove(key);
+    const chatSettings = parsedJson(preferences.getText(chatSettingsKey));
+    if (isJsonMap(chatSettings)) {
+      preferences.setText(chatSettingsKey, JSON.stringify({ ...chatSettings, ...chatPicturePaths }));
+    }
+    preferences.setBoolean('cards_webdav_sync_enabled_v1', false);
+    for (const table of cardsSyncTables) sql.run(`DELETE FROM ${table}`);
+  });
+}
+
+function parsedJson(text: string | null): unknown {
+  try {
+    return JSON.parse(text ?? 'null');
+  } catch {
+    return null;
+  }
+}
