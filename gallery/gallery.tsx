@@ -1,16 +1,20 @@
 import './gallery.css';
 import { type ComponentChild, render } from 'preact';
 import { showLocale } from '#l10n';
+import { Navigator, NavigatorView } from '#ui_kit';
 import { AppColorPalette, type AppThemePreference, applyTheme } from '#ui_kit/theme';
 import { buttonExamples } from './buttonExamples';
+import { overlayExamples } from './overlayExamples';
 import { rowExamples } from './rowExamples';
 
 /** One component in the states in which it is judged. */
 export type Examples = Readonly<Record<string, () => ComponentChild>>;
 
+const navigator = new Navigator();
 const sections: Readonly<Record<string, Examples>> = {
   buttons: buttonExamples,
   rows: rowExamples,
+  overlays: overlayExamples(navigator),
 };
 
 // The address chooses what is shown: ?section=rows&theme=dark&palette=rose_pink&locale=ar&text=20
@@ -22,11 +26,14 @@ if (choice.get('locale') === 'ar') await showLocale('ar');
 
 const shown = Object.entries(sections).filter(([name]) => name === (choice.get('section') ?? name));
 const root = document.getElementById('gallery');
-if (root)
-  render(
-    shown.map(([name, examples]) => <Section key={name} name={name} examples={examples} />),
-    root,
-  );
+void navigator.push(() => (
+  <main class="gallery">
+    {shown.map(([name, examples]) => (
+      <Section key={name} name={name} examples={examples} />
+    ))}
+  </main>
+));
+if (root) render(<NavigatorView navigator={navigator} />, root);
 
 function Section({ name, examples }: { readonly name: string; readonly examples: Examples }) {
   return (

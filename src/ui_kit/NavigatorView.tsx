@@ -1,6 +1,7 @@
 import './NavigatorView.css';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import type { Layer, Navigator } from './Navigator';
+import { SnackBarHost } from './SnackBar';
 
 /** Shows the open layers above each other. Only the top one can be used; pages below keep their state and scroll place. */
 export function NavigatorView({ navigator }: { readonly navigator: Navigator }) {
@@ -26,6 +27,7 @@ export function NavigatorView({ navigator }: { readonly navigator: Navigator }) 
           onClosed={() => navigator.removeClosed(layer)}
         />
       ))}
+      <SnackBarHost />
     </div>
   );
 }

@@ -3,7 +3,7 @@ import { AppColorPalette } from './AppColorPalette';
 import { contrastRatio } from './colorMath';
 import { type ColorRole, themeColors } from './themeColors';
 
-const grounds: ColorRole[] = ['background', 'surface', 'surface-raised', 'surface-muted'];
+const grounds: ColorRole[] = ['background', 'surface', 'surface-sheet', 'surface-raised', 'surface-muted'];
 const cardGrounds = Array.from({ length: 12 }, (_, index): ColorRole => `card-tint-${index}`);
 const pairs: [text: ColorRole, grounds: ColorRole[]][] = [
   ['on-surface', [...grounds, ...cardGrounds, 'primary-container', 'error-container']],
@@ -15,6 +15,8 @@ const pairs: [text: ColorRole, grounds: ColorRole[]][] = [
   ['on-primary-container', ['primary-container']],
   ['on-error', ['error']],
   ['on-error-container', ['error-container']],
+  ['on-inverse-surface', ['inverse-surface']],
+  ['inverse-primary', ['inverse-surface']],
 ];
 
 test('every text can be read on every ground, in all palettes, light and dark', () => {

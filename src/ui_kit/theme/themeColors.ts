@@ -9,7 +9,8 @@ export type ThemeColors = Readonly<Record<ColorRole, Rgb>>;
 export type ColorRole =
   | 'background' // Behind everything.
   | 'surface' // Cards, bars.
-  | 'surface-raised' // Grouped rows, sheets, dialogs, menus.
+  | 'surface-sheet' // Sheets; grouped rows stand out on it.
+  | 'surface-raised' // Grouped rows, dialogs, menus.
   | 'surface-muted' // Fields, chips, tracks: fills that step back.
   | 'on-surface'
   | 'on-surface-variant' // Secondary text and icons.
@@ -27,6 +28,9 @@ export type ColorRole =
   | 'on-error'
   | 'error-container'
   | 'on-error-container'
+  | 'inverse-surface' // Short messages, which stand out from everything.
+  | 'on-inverse-surface'
+  | 'inverse-primary'
   | `card-${number}` // Colours that a card can have; 0 is none.
   | `card-tint-${number}`; // The same as the ground of a card with text on it.
 
@@ -56,7 +60,7 @@ export function themeColors(palette: AppColorPalette, brightness: Brightness): T
   const background = mixColors(colors.background, isDark ? '#1a1a1e' : '#fffefc', isDark ? 0.16 : 0.08);
   const surface = mixColors(colors.surface, isDark ? '#161616' : '#f6f5f3', isDark ? 0.28 : 0.38);
   const raised = mixColors(surface, '#ffffff', isDark ? 0.045 : 0.7);
-  const muted = mixColors(background, tones.subtle, isDark ? 0.75 : 0.6);
+  const muted = mixColors(isDark ? raised : background, tones.subtle, isDark ? 0.3 : 0.5);
   const primaryContainer = mixColors(raised, colors.primary, isDark ? 0.2 : 0.14);
   const error = isDark ? '#f2a097' : '#b93a32';
   const errorContainer = mixColors(raised, error, isDark ? 0.18 : 0.1);
@@ -65,11 +69,14 @@ export function themeColors(palette: AppColorPalette, brightness: Brightness): T
   const cardTints = cardColors.map((color, index) =>
     index ? mixColors(surface, color, isDark ? 0.3 : 0.42) : surface,
   );
-  const grounds = [background, surface, raised, muted];
+  const sheet = isDark ? surface : mixColors(background, '#ffffff', 0.25);
+  const inverse = isDark ? '#e6e9ec' : '#2b3036';
+  const grounds = [background, surface, sheet, raised, muted];
 
   return {
     background,
     surface,
+    'surface-sheet': sheet,
     'surface-raised': raised,
     'surface-muted': muted,
     'on-surface': mixColors(tones.strongest, tones.strongest, 0),
@@ -88,6 +95,9 @@ export function themeColors(palette: AppColorPalette, brightness: Brightness): T
     'on-error': textOn(error),
     'error-container': errorContainer,
     'on-error-container': readableColor(error, textEnd, [errorContainer]),
+    'inverse-surface': inverse,
+    'on-inverse-surface': isDark ? '#1b1f24' : '#ffffff',
+    'inverse-primary': readableColor(colors.primary, isDark ? '#000000' : '#ffffff', [inverse]),
     ...Object.fromEntries(cardColors.map((color, index) => [`card-${index}`, color])),
     ...Object.fromEntries(cardTints.map((color, index) => [`card-tint-${index}`, color])),
   };

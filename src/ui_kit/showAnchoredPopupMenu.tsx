@@ -1,0 +1,59 @@
+import './PopupMenu.css';
+import { Icon, type IconShape } from './Icon';
+import type { Navigator } from './Navigator';
+import { Popover, visibleSpace } from './Popover';
+import { Pressable } from './Pressable';
+import { placePopupMenu } from './placePopupMenu';
+
+export interface MenuEntry<Value> {
+  readonly value: Value;
+  readonly label: string;
+  readonly icon?: IconShape;
+  readonly isDestructive?: boolean;
+  /** The chosen one of several. */
+  readonly isChecked?: boolean;
+  readonly hasDividerBefore?: boolean;
+}
+
+/** Opens a menu under a button or at a point of the page and gives the chosen value; undefined when none was chosen. */
+export function showAnchoredPopupMenu<Value>(
+  navigator: Navigator,
+  at: Element | { readonly x: number; readonly y: number },
+  entries: readonly MenuEntry<Value>[],
+  width = 196,
+): Promise<Value | undefined> {
+  const dividers = entries.filter((entry, index) => index > 0 && entry.hasDividerBefore).length;
+  const origin = at instanceof Element ? at.getBoundingClientRect() : at;
+  const place = placePopupMenu(origin, { entries: entries.length, dividers, width }, visibleSpace());
+  return navigator.push<Value>((page) => {
+    return (
+      <Popover isPageDimmed place={{ ...place, width }} onClose={() => page.close()}>
+        <div class="popup-menu" role="menu" tabIndex={-1} onKeyDown={moveFocus}>
+          {entries.map((entry) => (
+            <Pressable
+              key={entry.label}
+              role={entry.isChecked === undefined ? 'menuitem' : 'menuitemradio'}
+              aria-checked={entry.isChecked}
+              feedback="fill"
+              class={`popup-menu-entry ${entry.isDestructive ? 'popup-menu-destructive' : ''}`}
+              data-divided={entry.hasDividerBefore}
+              onPress={() => page.close(entry.value)}
+            >
+              {entry.icon && <Icon icon={entry.icon} size={20} />}
+              <span>{entry.label}</span>
+            </Pressable>
+          ))}
+        </div>
+      </Popover>
+    );
+  }, 'dialog');
+}
+
+function moveFocus(event: KeyboardEvent & { readonly currentTarget: HTMLElement }): void {
+  const entries = [...event.currentTarget.querySelectorAll('button')];
+  const focused = entries.findIndex((entry) => entry.matches(':focus'));
+  const next = { ArrowDown: (focused + 1) % entries.length, ArrowUp: Math.max(focused, 0) - 1 }[event.key];
+  if (next === undefined) return;
+  event.preventDefault();
+  entries.at(next)?.focus();
+}
