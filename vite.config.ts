@@ -1,10 +1,21 @@
 import { defineConfig } from 'vitest/config';
 import { iconModules } from './scripts/iconModules.ts';
+import { offlineFiles } from './scripts/offlineFiles.ts';
 
 export default defineConfig({
-  plugins: [iconModules()],
+  plugins: [iconModules(), offlineFiles()],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
-  build: { outDir: 'dist/app', target: 'es2022', sourcemap: true },
+  build: {
+    outDir: 'dist/app',
+    target: 'es2022',
+    sourcemap: true,
+    rolldownOptions: {
+      input: { index: 'index.html', serviceWorker: 'src/serviceWorker.ts' },
+      output: {
+        entryFileNames: ({ name }) => (name === 'serviceWorker' ? 'serviceWorker.js' : 'assets/[name]-[hash].js'),
+      },
+    },
+  },
   worker: { format: 'es' },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   test: { include: ['src/**/*.test.{ts,tsx}', 'host/**/*.test.ts'], environment: 'node', testTimeout: 30_000 },

@@ -1,3 +1,5 @@
 import { startApp } from '#app';
+import { keepAppOffline } from './keepAppOffline';
 
 startApp();
+keepAppOffline();

@@ -1,0 +1,82 @@
+import type { Browser, BrowserContext, Page } from '@playwright/test';
+
+/** A phone with its own storage. */
+export class Phone {
+  private constructor(
+    readonly context: BrowserContext,
+    /** The tab in front. */
+    public page: Page,
+    private readonly workerClock: WorkerClock | null,
+  ) {}
+
+  static async start(browser: Browser, time?: string): Promise<Phone> {
+    // A service worker would fetch the store worker past the changed clock.
+    const context = await browser.newContext(time ? { serviceWorkers: 'block' } : {});
+    if (time) await context.clock.install({ time });
+    const workerClock = time ? await WorkerClock.install(context, Date.parse(time) - Date.now()) : null;
+    const phone = new Phone(context, await context.newPage(), workerClock);
+    await phone.page.goto('/');
+    return phone;
+  }
+
+  /** Another tab of the same browser; it becomes the one in front. */
+  async openTab(): Promise<Page> {
+    this.page = await this.context.newPage();
+    await this.page.goto('/');
+    return this.page;
+  }
+
+  /** Ends the tab in front at once, as a phone short of memory does. */
+  async killTab(): Promise<void> {
+    const isGone = this.page.waitForEvent('crash');
+    const devTools = await this.context.newCDPSession(this.page);
+    devTools.send('Page.crash').catch(() => {}); // The answer dies with the tab.
+    await isGone;
+    await this.page.close();
+  }
+
+  /** Waits until the app's own files are on the phone, then takes the network away. */
+  async goOffline(): Promise<void> {
+    await this.page.evaluate(() => navigator.serviceWorker.ready);
+    await this.context.setOffline(true);
+  }
+
+  /** Lets time pass, with the timers that fall due in it. Needs the option `time`. */
+  async letPass(millis: number): Promise<void> {
+    await this.workerClock?.advance(millis);
+    await this.context.clock.fastForward(millis);
+  }
+}
+
+/** The test tool changes the clock of pages alone; workers get theirs written in front of their script. */
+class WorkerClock {
+  private constructor(
+    private readonly context: BrowserContext,
+    private shift: number,
+  ) {}
+
+  static async install(context: BrowserContext, shift: number): Promise<WorkerClock> {
+    const clock = new WorkerClock(context, shift);
+    await context.route(/\/assets\/\w*Worker-[\w-]+\.js$/, async (route) => {
+      const reply = await route.fetch();
+      await route.fulfill({ response: reply, body: `${clock.script()}\n${await reply.text()}` });
+    });
+    return clock;
+  }
+
+  async advance(millis: number): Promise<void> {
+    this.shift += millis;
+    const workers = this.context.pages().flatMap((page) => page.workers());
+    await Promise.all(
+      workers.map((worker) => worker.evaluate((shift) => Reflect.set(globalThis, 'clockShift', shift), this.shift)),
+    );
+  }
+
+  private script(): string {
+    return `globalThis.clockShift = ${this.shift};
+      globalThis.Date = class extends Date {
+        constructor(...parts) { parts.length ? super(...parts) : super(new.target.now()); }
+        static now() { return super.now() + globalThis.clockShift; }
+      };`;
+  }
+}

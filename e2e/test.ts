@@ -1,0 +1,27 @@
+import { test as base } from '@playwright/test';
+import { Phone } from './Phone';
+
+export { expect } from '@playwright/test';
+
+interface PhoneOptions {
+  /** What the phone's clock shows at the start, like `2026-03-05T10:00+01:00`; without it, the real time. */
+  readonly time: string | undefined;
+}
+
+/**
+ * A phone with nothing stored, the app open on it. `test.use()` takes `time` and the test tool's own options:
+ * `permissions: ['notifications']` grants, everything else is refused.
+ */
+export const test = base.extend<PhoneOptions & { phone: Phone; otherPhone: Phone }>({
+  time: [undefined, { option: true }],
+  phone: async ({ browser, time }, use) => {
+    const phone = await Phone.start(browser, time);
+    await use(phone);
+    await phone.context.close();
+  },
+  otherPhone: async ({ browser, time }, use) => {
+    const phone = await Phone.start(browser, time);
+    await use(phone);
+    await phone.context.close();
+  },
+});

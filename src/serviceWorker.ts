@@ -1,0 +1,72 @@
+// Keeps the app's own files on the device, so that it opens without a network.
+
+/** Written in front of this script by the build. */
+declare const build: { readonly name: string; readonly files: readonly string[] };
+
+interface WorkerEvent extends Event {
+  waitUntil(work: Promise<unknown>): void;
+}
+interface FetchEvent extends WorkerEvent {
+  readonly request: Request;
+  respondWith(reply: Promise<Response>): void;
+}
+interface ServiceWorkerScope {
+  readonly clients: { claim(): Promise<void> };
+  skipWaiting(): Promise<void>;
+  addEventListener(type: 'install' | 'activate', listener: (event: WorkerEvent) => void): void;
+  addEventListener(type: 'fetch', listener: (event: FetchEvent) => void): void;
+}
+const scope = self as unknown as ServiceWorkerScope;
+
+/** A host that takes longer to send the page counts as silent. */
+const patienceMillis = 3000;
+const anyForm: CacheQueryOptions = { ignoreVary: true, ignoreSearch: true };
+
+scope.addEventListener('install', (event) => event.waitUntil(keepFiles().then(() => scope.skipWaiting())));
+scope.addEventListener('activate', (event) => event.waitUntil(scope.clients.claim().then(removeOldBuilds)));
+scope.addEventListener('fetch', (event) => {
+  const { request } = event;
+  const { origin, pathname } = new URL(request.url);
+  if (origin !== location.origin || request.method !== 'GET') return;
+  if (request.mode === 'navigate' && pathname === '/') {
+    event.respondWith(answerPage(request));
+    event.waitUntil(removeOldBuilds());
+  } else if (pathname.startsWith('/assets/') || build.files.includes(pathname)) {
+    event.respondWith(findFile(request));
+  }
+});
+
+async function keepFiles(): Promise<void> {
+  const cache = await caches.open(build.name);
+  // Files in /assets never change under their name; the browser may still have them from showing the page.
+  await cache.addAll(
+    build.files.map((path) => new Request(path, { cache: path.startsWith('/assets/') ? 'default' : 'reload' })),
+  );
+}
+
+/** The newest page comes from the host; the kept one stands in when the host or its network is silent. */
+async function answerPage(request: Request): Promise<Response> {
+  const tooLate = new Promise<null>((resolve) => setTimeout(resolve, patienceMillis, null));
+  const reply = await Promise.race([fetch(request).catch(() => null), tooLate]);
+  if (reply && reply.status < 500) return reply;
+  const kept = await caches.match('/', { ...anyForm, cacheName: build.name });
+  return kept ?? reply ?? Response.error();
+}
+
+async function findFile(request: Request): Promise<Response> {
+  const newest = await caches.match(request, { ...anyForm, cacheName: build.name });
+  return newest ?? (await caches.match(request, anyForm)) ?? fetch(request);
+}
+
+/** The host forgets the files of an older build, but a page that is still open may yet ask for them. */
+async function removeOldBuilds(): Promise<void> {
+  const { held = [] } = await navigator.locks.query();
+  const newest = await caches.open(build.name);
+  for (const name of await caches.keys()) {
+    if (name === build.name || !name.startsWith('build-')) continue;
+    const old = await caches.open(name);
+    // Each open page holds a lock named after its main script.
+    const uses = held.map(async (lock) => (await old.match(lock.name ?? '')) && !(await newest.match(lock.name ?? '')));
+    if (!(await Promise.all(uses)).some(Boolean)) await caches.delete(name);
+  }
+}
