@@ -31,13 +31,16 @@ export class CardTemplates {
   }
 
   createThread(template: CardTemplate): CardThread {
-    const thread = this.writer.commit((now) => {
-      const thread = threadFromTemplate(newCardThread(this.preferences, this.database.texts, now), template);
+    return this.writer.commit((now) => {
+      const blank = newCardThread(this.preferences, this.database.texts, now);
+      const messages = messagesFromTemplate(blank.id, template, now);
+      const newest = messages.at(-1);
+      const preview = { preview: newest?.content ?? null, previewType: newest?.type ?? null };
+      const thread = { ...threadFromTemplate(blank, template), ...preview };
       this.writer.addThread(thread);
-      for (const message of messagesFromTemplate(thread, template, now)) this.writer.addMessage(message, now);
+      for (const message of messages) this.writer.addMessage(message, now);
       return thread;
     });
-    return this.database.loadThread(thread.id) ?? thread;
   }
 }
 
@@ -67,14 +70,14 @@ function threadFromTemplate(blank: CardThread, template: CardTemplate): CardThre
   };
 }
 
-function messagesFromTemplate(thread: CardThread, template: CardTemplate, now: Time) {
+function messagesFromTemplate(threadId: string, template: CardTemplate, now: Time) {
   const groupIds = new Set(template.groups.map((group) => group.id));
   return template.items.flatMap((text, position) => {
     const content = text.trim();
     if (!content) return [];
     const groupId = template.itemGroupIds[position]?.trim();
     const fields = {
-      threadId: thread.id,
+      threadId,
       type: 'todo',
       content,
       priority: template.itemPriorities[position] ?? 'none',

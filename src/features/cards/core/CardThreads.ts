@@ -79,9 +79,6 @@ export class CardThreads {
 
   reorder(order: CardsOverviewOrder, sectionIds: readonly string[]): void {
     this.writer.commit((now) => {
-      if (!isSameOrder(loadOverviewOrder(this.preferences, order.kind), order)) {
-        this.writer.saveOverviewOrder(order, now);
-      }
       const upwards = this.existing(sectionIds).reverse();
       const slots = slotsInOrder(upwards.map((card) => card.sortIndex));
       upwards.forEach((card, position) => {
@@ -89,27 +86,25 @@ export class CardThreads {
         const sortIndex = slots[position] ?? card.sortIndex;
         this.writer.changeThread(card, { ...card, sortIndex }, card.updatedAt.micros);
       });
+      // Last, because it moves the logical clock to this moment.
+      if (!isSameOrder(loadOverviewOrder(this.preferences, order.kind), order)) {
+        this.writer.saveOverviewOrder(order, now);
+      }
     });
   }
 
   /** Gives the hashes of the attachment files that nothing names any more. */
   deleteForEver(ids: readonly string[]): readonly string[] {
-    const hashes = blobHashesOfThreads(this.sql, ids);
-    this.writer.commit((now) => {
-      for (const id of ids) this.writer.deleteThread(id, now);
-    });
-    return unnamedBlobHashes(this.sql, this.preferences, hashes);
+    return this.writer.commit((now) => this.removeWithFiles(ids, (id) => this.writer.deleteThread(id, now)));
   }
 
   purgeExpiredTrash(): readonly string[] {
-    const limit = formatTime({ micros: this.clock.now().micros - trashMicros, isUtc: true });
-    const rows = this.sql.all('SELECT id FROM cards_threads WHERE deleted_at < ?', [limit]);
-    const ids = rows.map((row) => String(row.id));
-    const hashes = blobHashesOfThreads(this.sql, ids);
-    this.writer.commit(() => {
-      for (const id of ids) this.writer.purgeThread(id);
+    return this.writer.commit((now) => {
+      const limit = formatTime({ micros: now.micros - trashMicros, isUtc: true });
+      const rows = this.sql.all('SELECT id FROM cards_threads WHERE deleted_at < ?', [limit]);
+      const ids = rows.map((row) => String(row.id));
+      return this.removeWithFiles(ids, (id) => this.writer.purgeThread(id));
     });
-    return unnamedBlobHashes(this.sql, this.preferences, hashes);
   }
 
   discardUntouched(id: string, untouchedTitle: string): boolean {
@@ -121,6 +116,12 @@ export class CardThreads {
       this.writer.deleteThread(id, now);
       return true;
     });
+  }
+
+  private removeWithFiles(ids: readonly string[], remove: (id: string) => void): readonly string[] {
+    const hashes = blobHashesOfThreads(this.sql, ids);
+    ids.forEach(remove);
+    return unnamedBlobHashes(this.sql, this.preferences, hashes);
   }
 
   private existing(ids: readonly string[]): CardThread[] {

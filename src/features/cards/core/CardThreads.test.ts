@@ -1,0 +1,133 @@
+import { expect, test } from 'vitest';
+import { CardAttachment } from './CardAttachment';
+import type { CardStore } from './CardStore';
+import { newCardMessage } from './newCardMessage';
+import { openTestCardStore } from './openTestCardStore';
+import { loadOverviewOrder, saveOverviewOrder } from './overviewOrders';
+import { saveStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
+
+const dayMillis = 24 * 60 * 60 * 1000;
+const hash = (digit: string) => digit.repeat(64);
+const titles = (store: CardStore) => store.loadThreads().map((card) => card.title);
+
+test('pinned cards come first in every list and find their column anew', async () => {
+  const { store, preferences } = await openTestCardStore();
+  const [a = '', b = '', c = ''] = ['a', 'b', 'c'].map((title) => store.createThread({ title }).id);
+  const stickyMasonryColumns = new Map([a, b, c].map((id) => [id, 1]));
+  saveOverviewOrder(preferences, { kind: 'sticky', threadIds: [a, b, c], stickyMasonryColumns });
+
+  store.pinThreads([b, a], true);
+  expect(titles(store)).toEqual(['b', 'a', 'c']);
+  expect(loadOverviewOrder(preferences, 'chats').threadIds).toEqual([b, a]);
+  expect(loadOverviewOrder(preferences, 'sticky')).toMatchObject({
+    threadIds: [b, a, c],
+    stickyMasonryColumns: new Map([[c, 1]]),
+  });
+});
+
+test('cards that only moved aside do not win over what another device changed before', async () => {
+  const { store, sql, clock } = await openTestCardStore();
+  const [a = '', b = '', c = '', d = ''] = ['a', 'b', 'c', 'd'].map((title) => store.createThread({ title }).id);
+  expect(titles(store)).toEqual(['d', 'c', 'b', 'a']);
+  sql.exec('DELETE FROM cards_sync_outbox');
+  const editElsewhere = clock.now().micros + 1_000_000;
+  clock.advance(60_000);
+
+  store.reorderThreads({ kind: 'chats', threadIds: [d, a, c, b], stickyMasonryColumns: new Map() }, [d, a, c, b]);
+  expect(titles(store)).toEqual(['d', 'a', 'c', 'b']);
+  const waiting = sql.all("SELECT entity_id, updated_at_micros FROM cards_sync_outbox WHERE entity_type = 'thread'");
+  expect(waiting.map((row) => row.entity_id).sort()).toEqual([a, b, c]);
+  expect(Math.max(...waiting.map((row) => Number(row.updated_at_micros)))).toBeLessThan(editElsewhere);
+});
+
+test('the trash is emptied after 30 days, with the files that nothing else names', async () => {
+  const { store, clock, preferences } = await openTestCardStore();
+  const withFile = (title: string, ...hashes: string[]) => {
+    const { id: threadId } = store.createThread({ title });
+    for (const blobHash of hashes) {
+      const attachment = CardAttachment.fromJson({ type: 'image', blobHash, thumbnailHash: hash('f') });
+      store.addMessage(newCardMessage({ threadId, attachment }, clock.now()));
+    }
+    return threadId;
+  };
+  const old = withFile('old', hash('a'), hash('b'), hash('c'));
+  const recent = withFile('recent', hash('d'));
+  withFile('live', hash('b'));
+  saveStickyBackgroundImageLibrary(preferences, [`cards/blobs/sha256/cc/cc/${hash('c')}`]);
+
+  store.trashThreads([old]);
+  clock.advance(dayMillis);
+  store.trashThreads([recent]);
+  clock.advance(29 * dayMillis - 1000);
+  expect(store.purgeExpiredTrash()).toEqual([]);
+  clock.advance(2000);
+  expect(store.purgeExpiredTrash()).toEqual([hash('a')]);
+  expect(titles(store).sort()).toEqual(['live', 'recent']);
+
+  store.restoreThreads([recent]);
+  clock.advance(dayMillis);
+  expect(store.purgeExpiredTrash()).toEqual([]);
+  expect(store.deleteThreadsForEver([recent])).toEqual([hash('d')]);
+});
+
+test.each<[string, boolean, (store: CardStore, id: string) => void]>([
+  ['with nothing but a blank item', true, (store, id) => store.addMessage(item(id, { content: ' ' }))],
+  ['with a text', false, (store, id) => store.addMessage(item(id, { content: 'Milk' }))],
+  ['with a picture', false, (store, id) => store.addMessage(item(id, { attachment: picture }))],
+  [
+    'with a text still being typed',
+    false,
+    (store, id) => store.keepDraft({ threadId: id, place: 'chatInput', text: 'M' }),
+  ],
+  ['with a message not yet sent', false, (store, id) => store.changeThread(id, { chatSettings: { draftInput: 'M' } })],
+  ['with a title', false, (store, id) => store.changeThread(id, { title: 'Trip' })],
+  ['that is pinned', false, (store, id) => store.pinThreads([id], true)],
+])('a new card %s is discarded: %s', async (_, isDiscarded, act) => {
+  const { store } = await openTestCardStore();
+  const { id } = store.createThread({ title: 'New note' });
+  act(store, id);
+  expect(store.discardUntouchedThread(id, 'New note')).toBe(isDiscarded);
+  expect(store.loadThread(id) === null).toBe(isDiscarded);
+});
+
+const picture = CardAttachment.fromJson({ type: 'image', blobHash: hash('a') });
+const item = (threadId: string, fields: object) =>
+  newCardMessage({ threadId, ...fields }, { micros: 1_000_000, isUtc: false });
+
+test('a row that cannot be read is reported and kept, and the others stay usable', async () => {
+  const unreadable: string[] = [];
+  const { store, sql, clock } = await openTestCardStore({ onUnreadable: (row) => unreadable.push(row.id) });
+  const broken = store.createThread({ title: 'broken' }).id;
+  const { id } = store.createThread({ title: 'good' });
+  for (const messageId of ['m1', 'm2']) {
+    store.addMessage(newCardMessage({ id: messageId, threadId: id, content: messageId }, clock.now()));
+  }
+  sql.run("UPDATE cards_threads SET chat_settings_json = '{' WHERE id = ?", [broken]);
+  sql.exec("UPDATE cards_messages SET created_at = 'yesterday' WHERE id = 'm1'");
+  sql.exec("UPDATE cards_messages SET attachment_json = '{\"type\":' WHERE id = 'm2'");
+
+  expect(titles(store)).toEqual(['good']);
+  expect(store.loadMessages(id).map((message) => message.id)).toEqual(['m2']);
+  expect(unreadable).toEqual([broken, 'm1']);
+  expect(() => store.changeThread(broken, { title: 'x' })).toThrow();
+  store.changeMessage(id, 'm2', { content: 'Milk' });
+  expect(sql.all('SELECT content, attachment_json FROM cards_messages ORDER BY id')).toEqual([
+    { content: 'm1', attachment_json: null },
+    { content: 'Milk', attachment_json: '{"type":' },
+  ]);
+});
+
+test('erasing everything leaves the settings of the app and no trace of the cards', async () => {
+  const { store, sql, preferences } = await openTestCardStore();
+  const { id } = store.createThread({ title: 'Trip' });
+  store.pinThreads([id], true);
+  preferences.setText('theme', 'dark');
+  preferences.setTextList(`cards_note_todo_priority_collapsed_v1::${id}`, ['high']);
+  preferences.setBoolean('cards_webdav_sync_enabled_v1', true);
+  store.eraseAll();
+  expect(store.hasAnyCard()).toBe(false);
+  expect(sql.all('SELECT * FROM cards_sync_outbox')).toEqual([]);
+  expect(preferences.getText('theme')).toBe('dark');
+  expect(preferences.getBoolean('cards_webdav_sync_enabled_v1')).toBe(false);
+  expect(JSON.stringify([...preferences.entries('')])).not.toContain(id);
+});

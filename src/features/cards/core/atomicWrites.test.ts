@@ -1,0 +1,136 @@
+import { expect, test } from 'vitest';
+import { openMemorySql, type Sql, type SqlRow, type SqlValue } from '#platform';
+import { CardAttachment } from './CardAttachment';
+import type { CardStore } from './CardStore';
+import { CardTemplate } from './CardTemplate';
+import { newCardMessage } from './newCardMessage';
+import { openTestCardStore } from './openTestCardStore';
+
+const template = CardTemplate.fromJson({ id: 't', name: 'List', items: ['Eggs', 'Milk'] });
+const message = newCardMessage({ threadId: '', id: 'm4', content: 'New' }, { micros: 9_000_000, isUtc: false });
+const sticky = (threadIds: string[]) => ({ kind: 'sticky', threadIds, stickyMasonryColumns: new Map() }) as const;
+
+// Card a has the items m1 to m3, card b is new and empty.
+test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
+  ['createThread', (store) => store.createThread({ title: 'New' })],
+  ['changeThreads', (store, a, b) => store.changeThreads([a, b], { title: 'Same', isArchived: true })],
+  ['pinThreads', (store, a, b) => store.pinThreads([a, b], true)],
+  ['reorderThreads', (store, a, b) => store.reorderThreads(sticky([a, b]), [a, b])],
+  ['trashThreads', (store, a, b) => store.trashThreads([a, b])],
+  ['deleteThreadsForEver', (store, a, b) => store.deleteThreadsForEver([a, b])],
+  ['discardUntouchedThread', (store, _, b) => store.discardUntouchedThread(b, 'B')],
+  [
+    'editMessages',
+    (store, a) => {
+      const changed = [{ id: 'm1', patch: { content: 'x', isCompleted: true } }];
+      store.editMessages(a, { added: [message], changed, deletedIds: ['m2'] });
+    },
+  ],
+  ['reorderMessages', (store, a) => store.reorderMessages(a, ['m3', 'm1', 'm2'])],
+  ['saveTemplate', (store) => store.saveTemplate({ ...template, name: 'Other' })],
+  ['deleteTemplate', (store) => store.deleteTemplate('t')],
+  ['hiding a built-in template', (store) => store.deleteTemplate('travel_packing_v1')],
+  ['createThreadFromTemplate', (store) => store.createThreadFromTemplate(template)],
+])('%s happens completely, with all that other devices must learn, or not at all', async (_, act) => {
+  const sql = new FailingSql(await openMemorySql());
+  let notices = 0;
+  const { store, clock } = await openTestCardStore({ sql, onChanged: () => notices++ });
+  const [a, b] = [store.createThread({ title: 'A' }).id, store.createThread({ title: 'B' }).id];
+  for (const id of ['m1', 'm2', 'm3']) {
+    clock.advance(1);
+    store.addMessage(newCardMessage({ threadId: a, id, content: id }, clock.now()));
+  }
+  const attachment = CardAttachment.fromJson({ type: 'file', blobHash: 'a'.repeat(64) });
+  store.changeMessage(a, 'm3', { attachment });
+  store.keepDraft({ threadId: a, place: { messageId: 'm1' }, text: 'typed' });
+  store.saveTemplate(template);
+  sql.exec('DELETE FROM cards_sync_outbox');
+
+  const before = contentOf(sql);
+  notices = 0;
+  for (let statements = 0; ; statements++) {
+    sql.failAfter(statements);
+    const error = errorOf(() => act(store, a, b));
+    sql.failAfter(Number.POSITIVE_INFINITY);
+    if (!error) break;
+    expect(error).toBe(sql.failure);
+    expect([contentOf(sql), notices]).toEqual([before, 0]);
+  }
+  const changed = changedEntities(before, contentOf(sql));
+  expect(changed).not.toEqual([]);
+  expect(waitingEntities(sql)).toEqual(expect.arrayContaining(changed));
+  expect(notices).toBe(1);
+});
+
+/** Fails once a number of statements has run; the end of a transaction counts as one. */
+class FailingSql implements Sql {
+  readonly failure = new Error('The disk is full');
+  private left = Number.POSITIVE_INFINITY;
+
+  constructor(private readonly sql: Sql) {}
+
+  failAfter(statements: number): void {
+    this.left = statements;
+  }
+
+  exec = (statements: string) => this.step(() => this.sql.exec(statements));
+  run = (statement: string, values?: readonly SqlValue[]) => this.step(() => this.sql.run(statement, values));
+  all = (statement: string, values?: readonly SqlValue[]) => this.step(() => this.sql.all(statement, values));
+  first = (statement: string, values?: readonly SqlValue[]) => this.step(() => this.sql.first(statement, values));
+  close = () => this.sql.close();
+
+  transaction<T>(work: () => T): T {
+    return this.sql.transaction(() => {
+      const result = work();
+      return this.step(() => result);
+    });
+  }
+
+  private step<T>(work: () => T): T {
+    if (this.left-- <= 0) throw this.failure;
+    return work();
+  }
+}
+
+function errorOf(work: () => unknown): unknown {
+  try {
+    work();
+    return null;
+  } catch (error) {
+    return error;
+  }
+}
+
+/** Every row of every table. */
+function contentOf(sql: Sql): ReadonlyMap<string, readonly SqlRow[]> {
+  const tables = sql.all("SELECT name FROM sqlite_schema WHERE type = 'table'").map((row) => String(row.name));
+  return new Map(tables.map((table) => [table, sql.all(`SELECT * FROM ${table}`)]));
+}
+
+function changedEntities(before: ReturnType<typeof contentOf>, after: ReturnType<typeof contentOf>): string[] {
+  const entities = (content: ReturnType<typeof contentOf>) => {
+    const rows = (table: string) => content.get(table) ?? [];
+    return new Map([
+      // Each device works out the preview for itself.
+      ...rows('cards_threads').map(
+        (row) => [`thread ${row.id}`, textOf({ ...row, preview: '', preview_type: '', updated_at: '' })] as const,
+      ),
+      ...rows('cards_messages').map((row) => [`message ${row.thread_id}::${row.id}`, textOf(row)] as const),
+      ...rows('cards_templates').map((row) => [`template ${row.id}`, textOf(row)] as const),
+    ]);
+  };
+  const [old, current] = [entities(before), entities(after)];
+  const isCardGone = (name: string) =>
+    name.startsWith('message') && !current.has(`thread ${name.slice(8).split('::')[0]}`);
+  return [...new Set([...old.keys(), ...current.keys()])].filter(
+    (name) => old.get(name) !== current.get(name) && !isCardGone(name),
+  );
+}
+
+function waitingEntities(sql: Sql): string[] {
+  return sql
+    .all('SELECT entity_type, entity_id FROM cards_sync_outbox')
+    .map((row) => `${row.entity_type} ${row.entity_id}`);
+}
+
+const textOf = (row: SqlRow) => JSON.stringify(row);
