@@ -4,6 +4,7 @@ import { showLocale } from '#l10n';
 import { Navigator, NavigatorView } from '#ui_kit';
 import { AppColorPalette, type AppThemePreference, applyTheme } from '#ui_kit/theme';
 import { buttonExamples } from './buttonExamples';
+import { controlExamples } from './controlExamples';
 import { overlayExamples } from './overlayExamples';
 import { rowExamples } from './rowExamples';
 
@@ -13,6 +14,7 @@ export type Examples = Readonly<Record<string, () => ComponentChild>>;
 const navigator = new Navigator();
 const sections: Readonly<Record<string, Examples>> = {
   buttons: buttonExamples,
+  controls: controlExamples,
   rows: rowExamples,
   overlays: overlayExamples(navigator),
 };

@@ -4,7 +4,17 @@ import bell from 'icon:ic:outline-notifications';
 import palette from 'icon:ic:outline-palette';
 import trash from 'icon:ic:round-delete-outline';
 import { useSignal } from '@preact/signals';
-import { GroupedCard, SettingsRow, SettingsToggleRow } from '#ui_kit';
+import {
+  Button,
+  EmptyState,
+  GroupedCard,
+  SettingsBanner,
+  SettingsNote,
+  SettingsRow,
+  SettingsSection,
+  SettingsToggleRow,
+  SettingsValueTable,
+} from '#ui_kit';
 import type { Examples } from './gallery';
 
 const act = () => undefined;
@@ -33,4 +43,36 @@ export const rowExamples: Examples = {
       </GroupedCard>
     );
   },
+  'A section with everything': () => (
+    <SettingsSection title="Reminders" explanation="A reminder is a notification at the time you choose.">
+      <div class="gallery-example">
+        <SettingsBanner
+          icon={bell}
+          text="Notifications are switched off."
+          isError
+          action={{ label: 'Settings', onPress: act }}
+        />
+        <SettingsBanner icon={language} text="The app now speaks your language." />
+        <GroupedCard>
+          <SettingsRow title="In 1 hour" onPress={act} />
+          <SettingsRow title="Tomorrow" onPress={act} />
+        </GroupedCard>
+        <SettingsNote text="Reminders come at the minute you chose, even when the app is closed." />
+        <SettingsValueTable
+          rows={[
+            ['Status', 'On'],
+            ['Last sync', 'Today at 14:05, 3 notes sent and 12 received without conflicts'],
+          ]}
+        />
+      </div>
+    </SettingsSection>
+  ),
+  'Nothing here': () => (
+    <EmptyState
+      icon={bell}
+      title="No reminders yet"
+      message="Set a reminder on a note or a todo, and it shows up here."
+      action={<Button label="New note" onPress={act} />}
+    />
+  ),
 };

@@ -36,12 +36,12 @@ export type ColorRole =
 
 const neutrals = {
   warm: {
-    light: { strongest: '#1c1917', medium: '#78716c', soft: '#d6d3d1', subtle: '#e7e5e4' },
-    dark: { strongest: '#e7e5e4', medium: '#a8a29e', soft: '#44403c', subtle: '#292524' },
+    light: { strongest: '#1c1917', medium: '#78716c', soft: '#d6d3d1' },
+    dark: { strongest: '#e7e5e4', medium: '#a8a29e', soft: '#44403c' },
   },
   cool: {
-    light: { strongest: '#1e293b', medium: '#64748b', soft: '#cbd5e1', subtle: '#e2e8f0' },
-    dark: { strongest: '#e2e8f0', medium: '#94a3b8', soft: '#334155', subtle: '#1e293b' },
+    light: { strongest: '#1e293b', medium: '#64748b', soft: '#cbd5e1' },
+    dark: { strongest: '#e2e8f0', medium: '#94a3b8', soft: '#334155' },
   },
 };
 
@@ -60,7 +60,7 @@ export function themeColors(palette: AppColorPalette, brightness: Brightness): T
   const background = mixColors(colors.background, isDark ? '#1a1a1e' : '#fffefc', isDark ? 0.16 : 0.08);
   const surface = mixColors(colors.surface, isDark ? '#161616' : '#f6f5f3', isDark ? 0.28 : 0.38);
   const raised = mixColors(surface, '#ffffff', isDark ? 0.045 : 0.7);
-  const muted = mixColors(isDark ? raised : background, tones.subtle, isDark ? 0.3 : 0.5);
+  const muted = mixColors(isDark ? raised : background, tones.medium, 0.1);
   const primaryContainer = mixColors(raised, colors.primary, isDark ? 0.2 : 0.14);
   const error = isDark ? '#f2a097' : '#b93a32';
   const errorContainer = mixColors(raised, error, isDark ? 0.18 : 0.1);
