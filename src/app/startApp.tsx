@@ -1,6 +1,39 @@
 import { render } from 'preact';
+import { CardsOverviewPage } from '#features/cards/overview';
+import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
+import { showAppearance } from '#features/settings';
+import { texts } from '#l10n';
+import { StoreOwnership } from '#platform';
+import { Navigator } from '#ui_kit';
+import { AppRoot } from './AppRoot';
+import { openStore, type Store } from './openStore';
+import { ServiceLocator } from './ServiceLocator';
 
 export function startApp(): void {
   const root = document.getElementById('app');
-  if (root) render(<h1>Corvelin</h1>, root);
+  if (!root) return;
+  const navigator = new Navigator();
+  const ownership = new StoreOwnership(() => openStore({ senderName: texts.value.me, receiverName: texts.value.them }));
+  ownership.store.subscribe((store) => {
+    if (store) void showFirstPage(store, navigator);
+    else navigator.reset();
+  });
+  ownership.start();
+  render(<AppRoot ownership={ownership} navigator={navigator} />, root);
+}
+
+async function showFirstPage(store: Store, navigator: Navigator): Promise<void> {
+  const services = new ServiceLocator(store, navigator);
+  showAppearance(services.appearance, services.glass, services.interaction);
+  await services.locale.loadLocalePreference();
+  void navigator.push(() => (
+    <CardsOverviewPage
+      cards={services.cards}
+      changes={services.changes}
+      openNote={(thread) => {
+        const state = new StickyNoteState(thread, services.cards, services.clock);
+        void navigator.push((page) => <StickyNotePage state={state} onBack={page.close} />);
+      }}
+    />
+  ));
 }

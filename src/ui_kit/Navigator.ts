@@ -76,6 +76,12 @@ export class Navigator {
     if (second) this.close(second.id, undefined);
   }
 
+  /** Drops all pages at once; the next one pushed is the first again. */
+  reset(): void {
+    for (const layer of this.openLayers()) layer.resolve(undefined);
+    this.stack.value = [];
+  }
+
   /** The view calls this when a closed layer's exit motion has ended. */
   removeClosed(layer: Layer): void {
     this.stack.value = this.stack.value.filter((other) => other !== layer);

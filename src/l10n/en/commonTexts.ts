@@ -67,5 +67,6 @@ export const commonTexts = {
   openInAnotherTab: 'Corvelin is open in another tab',
   openInAnotherTabHint: 'Your notes can be open in one place at a time.',
   useHere: 'Use here',
+  notesCouldNotBeOpened: 'Your notes could not be opened',
   notAvailableHere: 'Not available on this device',
 };

@@ -61,4 +61,5 @@ export {
   loadStickyBackgroundImageLibrary,
   saveStickyBackgroundImageLibrary,
 } from './stickyBackgroundImageLibrary';
+export { TypedText } from './TypedText';
 export type { JsonMap } from './valueCoding';

@@ -1,0 +1,1 @@
+export { CardsOverviewPage } from './CardsOverviewPage';

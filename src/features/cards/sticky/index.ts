@@ -1,0 +1,2 @@
+export { StickyNotePage } from './StickyNotePage';
+export { StickyNoteState } from './StickyNoteState';
