@@ -1,0 +1,108 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { memoryFolder } from './memoryFolder';
+import { OpfsFileStore } from './OpfsFileStore';
+
+const helloHash = '2cf24dba5fb0a30e26e83b2ac5b9e29e1b161e5c1fa7425e73043362938b9824';
+const hello = () => new Blob(['hello']);
+
+let root: FileSystemDirectoryHandle;
+beforeEach(() => {
+  root = memoryFolder();
+});
+afterEach(() => vi.useRealTimers());
+
+async function filesIn(folder: FileSystemDirectoryHandle, path = ''): Promise<string[]> {
+  const found: string[] = [];
+  for await (const entry of folder.values()) {
+    if (entry.kind === 'file') found.push(path + entry.name);
+    else found.push(...(await filesIn(entry as FileSystemDirectoryHandle, `${path}${entry.name}/`)));
+  }
+  return found;
+}
+
+test('a file lies under its digest, once, and is found again after a restart', async () => {
+  const store = await OpfsFileStore.open(root);
+  const stream = new ReadableStream({
+    start(controller) {
+      for (const piece of ['he', 'l', 'lo']) controller.enqueue(new TextEncoder().encode(piece));
+      controller.close();
+    },
+  });
+  expect(await store.add(hello())).toEqual({ hash: helloHash, size: 5 });
+  expect(await store.add(stream, helloHash)).toEqual({ hash: helloHash, size: 5 });
+  expect(await filesIn(root)).toEqual([`cards/blobs/sha256/2c/f2/${helloHash}`]);
+
+  const reopened = await OpfsFileStore.open(root);
+  expect([reopened.has(helloHash), reopened.size(helloHash)]).toEqual([true, 5]);
+  expect(await (await reopened.read(helloHash))?.text()).toBe('hello');
+  await reopened.remove(helloHash);
+  expect([reopened.has(helloHash), await reopened.read(helloHash)]).toEqual([false, null]);
+  expect(await filesIn(root)).toEqual([]);
+});
+
+test('content with another digest or a broken transfer leaves nothing', async () => {
+  const store = await OpfsFileStore.open(root);
+  const expected = 'a'.repeat(64);
+  await expect(store.add(hello(), expected)).rejects.toThrow(
+    `Attachment blob hash mismatch: expected ${expected}, got ${helloHash}`,
+  );
+  const broken = new ReadableStream({
+    pull(controller) {
+      controller.error(new Error('Connection lost'));
+    },
+  });
+  await expect(store.add(broken)).rejects.toThrow('Connection lost');
+  expect([await filesIn(root), store.has(helloHash)]).toEqual([[], false]);
+});
+
+test('what was half written when the app ended is gone after the next start, and a cut off file is mended', async () => {
+  const blobs = await (await root.getDirectoryHandle('cards', { create: true })).getDirectoryHandle('blobs', {
+    create: true,
+  });
+  const put = async (path: readonly string[], name: string) => {
+    let folder = blobs;
+    for (const step of path) folder = await folder.getDirectoryHandle(step, { create: true });
+    await new Blob(['hel'])
+      .stream()
+      .pipeTo(await (await folder.getFileHandle(name, { create: true })).createWritable());
+  };
+  await put(['incoming'], '1');
+  await put(['sha256', '2c', 'f2'], helloHash);
+  const store = await OpfsFileStore.open(root);
+  expect(await filesIn(root)).toEqual([`cards/blobs/sha256/2c/f2/${helloHash}`]);
+  await store.add(hello());
+  expect(await (await store.read(helloHash))?.text()).toBe('hello');
+});
+
+test('files that the saved index does not know are read all the same and reconciled', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const store = await OpfsFileStore.open(root);
+  const { hash: first } = await store.add(new Blob(['first']));
+  await vi.advanceTimersByTimeAsync(1000);
+  await store.add(hello());
+  await store.remove(first);
+
+  const afterCrash = await OpfsFileStore.open(root); // Before the index was saved again.
+  expect([afterCrash.has(first), afterCrash.has(helloHash)]).toEqual([true, false]);
+  expect([await afterCrash.read(first), await (await afterCrash.read(helloHash))?.text()]).toEqual([null, 'hello']);
+  const again = await OpfsFileStore.open(root);
+  await again.reconcile();
+  expect([again.has(first), again.has(helloHash)]).toEqual([false, true]);
+  const third = await OpfsFileStore.open(root);
+  await third.add(new Blob(['first']));
+  expect(await (await third.read(first))?.text()).toBe('first');
+});
+
+test('an address is shared and works until its last user releases it', async () => {
+  const store = await OpfsFileStore.open(root);
+  const { hash } = await store.add(hello());
+  const [url, same] = await Promise.all([store.acquireUrl(hash, 'image/png'), store.acquireUrl(hash)]);
+  if (!url) throw new Error('The file is missing');
+  expect(same).toBe(url);
+  store.releaseUrl(url);
+  const response = await fetch(url);
+  expect([await response.text(), response.headers.get('content-type')]).toEqual(['hello', 'image/png']);
+  store.releaseUrl(url);
+  await expect(fetch(url)).rejects.toThrow();
+  expect(await store.acquireUrl('b'.repeat(64))).toBeNull();
+});

@@ -1,0 +1,142 @@
+import { createSHA256 } from 'hash-wasm';
+import { FileIndex } from './FileIndex';
+import type { FileStore, StoredFile } from './FileStore';
+
+/** Not yet in the type library, but in all current browsers. */
+type MovableFile = FileSystemFileHandle & { move(folder: FileSystemDirectoryHandle, name: string): Promise<void> };
+
+interface SharedUrl {
+  readonly url: Promise<string | null>;
+  users: number;
+}
+
+/** Files in the browser's own file system, in two levels of folders named by the first digits of the hash. */
+export class OpfsFileStore implements FileStore {
+  private readonly urls = new Map<string, SharedUrl>();
+  private readonly hashesOfUrls = new Map<string, string>();
+
+  private constructor(
+    private readonly files: FileSystemDirectoryHandle,
+    private readonly incoming: FileSystemDirectoryHandle,
+    private readonly index: FileIndex,
+  ) {}
+
+  /** Learns which files are here and clears away what was half written when the app ended. */
+  static async open(root: FileSystemDirectoryHandle): Promise<OpfsFileStore> {
+    const blobs = await folder(await folder(root, 'cards'), 'blobs');
+    const [files, incoming] = await Promise.all([folder(blobs, 'sha256'), folder(blobs, 'incoming')]);
+    for await (const name of incoming.keys()) await incoming.removeEntry(name);
+    return new OpfsFileStore(files, incoming, await FileIndex.open(blobs, files));
+  }
+
+  has(hash: string): boolean {
+    return this.index.get(hash) !== undefined;
+  }
+
+  size(hash: string): number | null {
+    return this.index.get(hash) ?? null;
+  }
+
+  async read(hash: string): Promise<Blob | null> {
+    if (!/^[0-9a-f]{64}$/.test(hash)) return null;
+    try {
+      const file = await (await (await this.folderOf(hash)).getFileHandle(hash)).getFile();
+      this.index.set(hash, file.size);
+      return file;
+    } catch (error) {
+      if (!isNotFound(error)) throw error;
+      this.index.delete(hash);
+      return null;
+    }
+  }
+
+  async add(content: Blob | ReadableStream<Uint8Array>, expectedHash?: string): Promise<StoredFile> {
+    const name = crypto.randomUUID();
+    const file = (await this.incoming.getFileHandle(name, { create: true })) as MovableFile;
+    try {
+      const stored = await write(file, content instanceof Blob ? content.stream() : content);
+      const { hash, size } = stored;
+      if (expectedHash !== undefined && hash !== expectedHash)
+        throw new Error(`Attachment blob hash mismatch: expected ${expectedHash}, got ${hash}`);
+      const present = await this.read(hash);
+      if (present?.size === size) {
+        await this.incoming.removeEntry(name);
+      } else {
+        await file.move(await this.folderOf(hash, { create: true }), hash);
+        this.index.set(hash, size);
+      }
+      return stored;
+    } catch (error) {
+      await this.incoming.removeEntry(name).catch(() => {});
+      throw error;
+    }
+  }
+
+  async remove(hash: string): Promise<void> {
+    if (!(await this.read(hash))) return;
+    await (await this.folderOf(hash)).removeEntry(hash);
+    this.index.delete(hash);
+  }
+
+  reconcile(): Promise<void> {
+    return this.index.reconcile();
+  }
+
+  async acquireUrl(hash: string, mimeType = ''): Promise<string | null> {
+    const shared = this.urls.get(hash) ?? { url: this.createUrl(hash, mimeType), users: 0 };
+    shared.users++;
+    this.urls.set(hash, shared);
+    let url: string | null = null;
+    try {
+      url = await shared.url;
+      return url;
+    } finally {
+      if (!url && this.urls.get(hash) === shared) this.urls.delete(hash); // The file may come later.
+    }
+  }
+
+  releaseUrl(url: string): void {
+    const hash = this.hashesOfUrls.get(url) ?? '';
+    const shared = this.urls.get(hash);
+    if (!shared || --shared.users > 0) return;
+    this.urls.delete(hash);
+    this.hashesOfUrls.delete(url);
+    URL.revokeObjectURL(url);
+  }
+
+  private async createUrl(hash: string, mimeType: string): Promise<string | null> {
+    const file = await this.read(hash);
+    if (!file) return null;
+    const url = URL.createObjectURL(file.slice(0, file.size, mimeType));
+    this.hashesOfUrls.set(url, hash);
+    return url;
+  }
+
+  private async folderOf(hash: string, options?: FileSystemGetDirectoryOptions): Promise<FileSystemDirectoryHandle> {
+    const first = await this.files.getDirectoryHandle(hash.slice(0, 2), options);
+    return first.getDirectoryHandle(hash.slice(2, 4), options);
+  }
+}
+
+/** Writes piece by piece, so a long video never lies in memory as a whole. */
+async function write(file: FileSystemFileHandle, content: ReadableStream<Uint8Array>): Promise<StoredFile> {
+  const digest = await createSHA256();
+  let size = 0;
+  const counted = new TransformStream<Uint8Array, Uint8Array>({
+    transform(piece, controller) {
+      digest.update(piece);
+      size += piece.length;
+      controller.enqueue(piece);
+    },
+  });
+  await content.pipeThrough(counted).pipeTo(await file.createWritable());
+  return { hash: digest.digest(), size };
+}
+
+function folder(parent: FileSystemDirectoryHandle, name: string): Promise<FileSystemDirectoryHandle> {
+  return parent.getDirectoryHandle(name, { create: true });
+}
+
+function isNotFound(error: unknown): boolean {
+  return error instanceof DOMException && error.name === 'NotFoundError';
+}
