@@ -61,7 +61,8 @@ test('a text typed before the app ended is there when it opens again', async () 
   store.keepDraft({ threadId, place: { messageId: 'a' }, text: 'Milk' });
   store.keepDraft({ threadId, place: { messageId: 'new' }, text: 'Eggs' });
 
-  const reopened = (await openTestCardStore({ sql })).store;
+  clock.advance(1);
+  const reopened = (await openTestCardStore({ sql, clock })).store;
   expect(reopened.loadThread(threadId)).toMatchObject({ title: 'Trip', chatSettings: { draftInput: 'Hel' } });
   expect(reopened.loadMessages(threadId).map((item) => item.content)).toEqual(['Milk', 'Eggs']);
 

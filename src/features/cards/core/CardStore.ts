@@ -47,7 +47,7 @@ export class CardStore {
     this.drafts = new CardDrafts(sql);
     this.threads = new CardThreads(sql, this.database, writer, this.drafts, preferences, clock);
     this.messages = new CardMessages(this.database, writer, this.drafts);
-    this.templates = new CardTemplates(this.database, writer, preferences);
+    this.templates = new CardTemplates(this.database, writer, preferences, clock);
     this.erase = () => eraseAllCardData(sql, writer, preferences);
     adoptDrafts(this, this.drafts, clock, onUnreadable);
   }
@@ -76,6 +76,11 @@ export class CardStore {
 
   loadMessages(threadId: string): readonly CardMessage[] {
     return this.database.loadCardMessages(threadId);
+  }
+
+  /** The items of several cards, by card. */
+  loadMessagesOf(threadIds: readonly string[]): ReadonlyMap<string, readonly CardMessage[]> {
+    return new Map(threadIds.map((id) => [id, this.database.loadCardMessages(id)]));
   }
 
   /** The items of all cards, for lists that show many cards with their content. */

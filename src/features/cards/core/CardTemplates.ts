@@ -1,4 +1,4 @@
-import type { Preferences, Time } from '#platform';
+import type { Clock, Preferences } from '#platform';
 import type { CardsDatabase } from './CardsDatabase';
 import type { CardsWriter } from './CardsWriter';
 import type { CardTemplate } from './CardTemplate';
@@ -14,6 +14,7 @@ export class CardTemplates {
     private readonly database: CardsDatabase,
     private readonly writer: CardsWriter,
     private readonly preferences: Preferences,
+    private readonly clock: Clock,
   ) {}
 
   save(template: CardTemplate): void {
@@ -32,8 +33,8 @@ export class CardTemplates {
 
   createThread(template: CardTemplate): CardThread {
     return this.writer.commit((now) => {
-      const blank = newCardThread(this.preferences, this.database.texts, now);
-      const messages = messagesFromTemplate(blank.id, template, now);
+      const blank = newCardThread(this.preferences, this.database.texts, this.clock);
+      const messages = messagesFromTemplate(blank, template);
       const newest = messages.at(-1);
       const preview = { preview: newest?.content ?? null, previewType: newest?.type ?? null };
       const thread = { ...threadFromTemplate(blank, template), ...preview };
@@ -70,7 +71,7 @@ function threadFromTemplate(blank: CardThread, template: CardTemplate): CardThre
   };
 }
 
-function messagesFromTemplate(threadId: string, template: CardTemplate, now: Time) {
+function messagesFromTemplate({ id: threadId, createdAt }: CardThread, template: CardTemplate) {
   const groupIds = new Set(template.groups.map((group) => group.id));
   return template.items.flatMap((text, position) => {
     const content = text.trim();
@@ -83,6 +84,6 @@ function messagesFromTemplate(threadId: string, template: CardTemplate, now: Tim
       priority: template.itemPriorities[position] ?? 'none',
       groupId: groupId && groupIds.has(groupId) ? groupId : null,
     } as const;
-    return [newCardMessage(fields, { micros: now.micros + position * 1000, isUtc: false })];
+    return [newCardMessage(fields, { ...createdAt, micros: createdAt.micros + position * 1000 })];
   });
 }

@@ -38,8 +38,8 @@ export class CardThreads {
   ) {}
 
   create(fields: CardThreadPatch): CardThread {
-    return this.writer.commit((now) => {
-      const thread = patched(newCardThread(this.preferences, this.database.texts, now), fields);
+    return this.writer.commit(() => {
+      const thread = patched(newCardThread(this.preferences, this.database.texts, this.clock), fields);
       this.writer.addThread(thread);
       return thread;
     });

@@ -31,7 +31,7 @@ export class CardsWriter {
     this.hasTemplates = false;
     this.hasOverviewOrders = false;
     const result = this.sql.transaction(() => {
-      const now: Time = { micros: this.clock.nowMicros(), isUtc: false };
+      const now = this.clock.now();
       const result = action(now);
       for (const [threadId, messageIds] of this.threads) {
         if (messageIds.size > 0) this.database.refreshPreview(threadId, now);

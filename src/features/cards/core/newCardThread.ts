@@ -1,17 +1,19 @@
-import type { Preferences, Time } from '#platform';
+import type { Clock, Preferences } from '#platform';
 import { CardChatSettings } from './CardChatSettings';
 import type { CardTextDefaults } from './CardTextDefaults';
 import type { CardThread } from './CardThread';
 import { newStickyDefaults } from './newStickyDefaults';
 
-/** An untitled card with the user's defaults. Its time makes its id, too. */
-export function newCardThread(preferences: Preferences, texts: CardTextDefaults, now: Time): CardThread {
+/** An untitled card with the user's defaults. */
+export function newCardThread(preferences: Preferences, texts: CardTextDefaults, clock: Clock): CardThread {
+  const micros = clock.nowMicros();
+  const now = clock.now();
   return {
-    id: String(now.micros),
+    id: String(micros),
     title: '',
     colorValue: newStickyDefaults.colorIndex(preferences, now),
     isPinned: false,
-    sortIndex: now.micros,
+    sortIndex: micros,
     kind: 'normal',
     templateId: null,
     isArchived: false,
