@@ -1,3 +1,4 @@
+import type { ReadonlySignal } from '@preact/signals';
 import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults } from '#features/cards/core';
 import { callRemote, StoredPreferences } from '#platform';
 import type { StoreNotice, StoreServices, StoreStart } from './storeWorker';
@@ -14,7 +15,7 @@ export interface Store {
 }
 
 /** Starts the worker that holds the database; only the tab that owns the store may. */
-export async function openStore(textDefaults: CardTextDefaults): Promise<Store> {
+export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>): Promise<Store> {
   const worker = new Worker(new URL('./storeWorker.ts', import.meta.url), { type: 'module', name: 'store' });
   const connection = new AbortController();
   const end = (reason: Error) => {
@@ -28,7 +29,7 @@ export async function openStore(textDefaults: CardTextDefaults): Promise<Store> 
   };
 
   const { port1, port2 } = new MessageChannel();
-  const start: StoreStart = { port: port2, textDefaults };
+  const start: StoreStart = { port: port2, textDefaults: textDefaults.value };
   worker.postMessage(start, [port2]);
   const services = callRemote<StoreServices, StoreNotice>(port1, {
     signal: connection.signal,
@@ -37,6 +38,10 @@ export async function openStore(textDefaults: CardTextDefaults): Promise<Store> 
       else preferences?.applyStoredChanges(notice.preferences);
     },
   });
+  const stopFollowing = textDefaults.subscribe(
+    (defaults) => void services.cards.setTextDefaults(defaults).catch(() => {}),
+  );
+  connection.signal.addEventListener('abort', stopFollowing);
   const close = async () => {
     const timer = setTimeout(() => end(new Error('The store did not close in time')), patienceMillis);
     await services.database.close().finally(() => {

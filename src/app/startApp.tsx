@@ -1,3 +1,4 @@
+import { computed } from '@preact/signals';
 import { render } from 'preact';
 import { CardsOverviewPage } from '#features/cards/overview';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
@@ -9,11 +10,13 @@ import { AppRoot } from './AppRoot';
 import { openStore, type Store } from './openStore';
 import { ServiceLocator } from './ServiceLocator';
 
+const textDefaults = computed(() => ({ senderName: texts.value.me, receiverName: texts.value.them }));
+
 export function startApp(): void {
   const root = document.getElementById('app');
   if (!root) return;
   const navigator = new Navigator();
-  const ownership = new StoreOwnership(() => openStore({ senderName: texts.value.me, receiverName: texts.value.them }));
+  const ownership = new StoreOwnership(() => openStore(textDefaults));
   ownership.store.subscribe((store) => {
     if (store) void showFirstPage(store, navigator);
     else navigator.reset();

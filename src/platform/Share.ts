@@ -1,0 +1,11 @@
+export interface ShareContent {
+  readonly text?: string;
+  readonly subject?: string;
+  readonly files?: readonly File[];
+}
+
+/** Hands content to other apps through the system's share sheet. */
+export interface Share {
+  /** Fails when the system does. */
+  share(content: ShareContent): Promise<'closed' | 'unavailable'>;
+}

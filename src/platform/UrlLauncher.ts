@@ -1,0 +1,12 @@
+/** Opens addresses outside the app: in the browser, the mail app, the phone or a map app. */
+export interface UrlLauncher {
+  /** False when the address has none of the allowed schemes or the browser refuses to open it. */
+  open(url: string): boolean;
+}
+
+const schemes = ['http', 'https', 'mailto', 'tel', 'sms', 'geo', 'androidamap', 'baidumap', 'qqmap'];
+
+/** Whether an address that came from a note or from outside may be opened at all. */
+export function isOpenableUrl(url: string): boolean {
+  return URL.canParse(url) && schemes.includes(new URL(url).protocol.slice(0, -1));
+}
