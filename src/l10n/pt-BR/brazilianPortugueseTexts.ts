@@ -7,8 +7,10 @@ import { commonTexts } from './commonTexts';
 import { iconTexts } from './iconTexts';
 import { noteTexts } from './noteTexts';
 import { reminderTexts } from './reminderTexts';
+import { sampleTexts } from './sampleTexts';
 import { settingsTexts } from './settingsTexts';
 import { syncTexts } from './syncTexts';
+import { todoTexts } from './todoTexts';
 
 export const brazilianPortugueseTexts = {
   ...appLockTexts,
@@ -20,6 +22,8 @@ export const brazilianPortugueseTexts = {
   ...iconTexts,
   ...noteTexts,
   ...reminderTexts,
+  ...sampleTexts,
   ...settingsTexts,
   ...syncTexts,
+  ...todoTexts,
 };
