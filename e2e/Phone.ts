@@ -35,6 +35,12 @@ export class Phone {
     await this.page.close();
   }
 
+  /** Waits this long, and longer only while the machine is too busy to run the app's workers at all. */
+  async letWorkersRun(millis: number): Promise<void> {
+    await this.page.evaluate((time) => new Promise((resolve) => setTimeout(resolve, time)), millis);
+    await Promise.all(this.page.workers().map((worker) => worker.evaluate(() => {})));
+  }
+
   /** Waits until the app's own files are on the phone, then takes the network away. */
   async goOffline(): Promise<void> {
     await this.page.evaluate(() => navigator.serviceWorker.ready);

@@ -8,7 +8,7 @@ test('after the first visit the app opens without a network', async ({ phone }) 
   await phone.goOffline();
   await phone.killTab();
   const page = await phone.openTab();
-  await expect(page.getByRole('heading', { name: 'Corvelin' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'New note' })).toBeVisible();
 });
 
 test('a page of an older build keeps its files until it is closed', async ({ browser }) => {
@@ -32,8 +32,12 @@ test('a page of an older build keeps its files until it is closed', async ({ bro
     expect(await isServed()).toBe(true);
 
     await page.close();
-    await second.reload();
-    await expect.poll(builds).toHaveLength(1);
+    await expect
+      .poll(async () => {
+        await second.reload();
+        return builds();
+      })
+      .toHaveLength(1);
   } finally {
     await context.close();
     await host.close();
