@@ -5,6 +5,7 @@ import { Navigator, NavigatorView } from '#ui_kit';
 import { AppColorPalette, type AppThemePreference, applyTheme } from '#ui_kit/theme';
 import { buttonExamples } from './buttonExamples';
 import { controlExamples } from './controlExamples';
+import { listExamples } from './listExamples';
 import { overlayExamples } from './overlayExamples';
 import { rowExamples } from './rowExamples';
 
@@ -16,6 +17,7 @@ const sections: Readonly<Record<string, Examples>> = {
   buttons: buttonExamples,
   controls: controlExamples,
   rows: rowExamples,
+  lists: listExamples,
   overlays: overlayExamples(navigator),
 };
 

@@ -22,6 +22,7 @@ export function showAnchoredPopover<Answer = void>(
   return navigator.push<Answer>((page) => {
     return (
       <Popover
+        label={nameOf(anchor)}
         place={{ ...place, transformOrigin: opensUp ? 'right bottom' : 'right top' }}
         onClose={() => page.close()}
       >
@@ -32,6 +33,7 @@ export function showAnchoredPopover<Answer = void>(
 }
 
 interface PopoverProps {
+  readonly label: string;
   /** Numbers are pixels. */
   readonly place: Readonly<Record<string, string | number>>;
   readonly isPageDimmed?: boolean;
@@ -39,16 +41,21 @@ interface PopoverProps {
   readonly children: ComponentChildren;
 }
 
-export function Popover({ place, isPageDimmed = false, onClose, children }: PopoverProps) {
+export function Popover({ label, place, isPageDimmed = false, onClose, children }: PopoverProps) {
   const style = Object.entries(place).map(([name, value]) => [name, typeof value === 'number' ? `${value}px` : value]);
   return (
     <div class="popover" data-dimmed={isPageDimmed}>
       <button type="button" class="scrim" tabIndex={-1} aria-label={texts.value.close} onClick={onClose} />
-      <div class="popover-panel" role="dialog" aria-modal="true" style={Object.fromEntries(style)}>
+      <div class="popover-panel" role="dialog" aria-modal="true" aria-label={label} style={Object.fromEntries(style)}>
         {children}
       </div>
     </div>
   );
+}
+
+/** What opened something also names it. */
+export function nameOf(control: Element): string {
+  return control.ariaLabel ?? control.textContent ?? '';
 }
 
 export function visibleSpace(): PopoverSpace {

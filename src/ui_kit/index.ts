@@ -1,5 +1,3 @@
-import '#ui_kit/theme'; // The measures come first in the style sheet.
-
 export { ActivityIndicator } from './ActivityIndicator';
 export { askChoice, type Question } from './askChoice';
 export { askForText } from './askForText';

@@ -1,3 +1,6 @@
+import './tokens.css';
+import './text.css';
+import './base.css';
 import type { AppColorPalette } from './AppColorPalette';
 import { type Brightness, themeColors } from './themeColors';
 

@@ -1,7 +1,3 @@
-import './tokens.css';
-import './text.css';
-import './base.css';
-
 export { AppColorPalette } from './AppColorPalette';
 export { type AppThemePreference, applyTheme } from './applyTheme';
 export { contrastRatio, luminance, mixColors } from './colorMath';

@@ -1,0 +1,46 @@
+import type { CDPSession, Locator, Page } from '@playwright/test';
+
+/** One finger on the screen, as the browser gets it from a phone: it decides itself what scrolls, taps or holds. */
+export class Finger {
+  private at = { x: 0, y: 0 };
+
+  private constructor(
+    private readonly page: Page,
+    private readonly devTools: CDPSession,
+  ) {}
+
+  static async on(page: Page): Promise<Finger> {
+    return new Finger(page, await page.context().newCDPSession(page));
+  }
+
+  async press(target: Locator): Promise<void> {
+    await target.scrollIntoViewIfNeeded();
+    const box = await target.boundingBox();
+    if (!box) throw new Error('There is nothing to press');
+    this.at = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+    await this.send('touchStart');
+  }
+
+  /** Moves in steps of one frame each. */
+  async move(x: number, y: number, steps = 10): Promise<void> {
+    const from = this.at;
+    for (let step = 1; step <= steps; step++) {
+      this.at = { x: from.x + (x * step) / steps, y: from.y + (y * step) / steps };
+      await this.send('touchMove');
+      await this.page.evaluate(() => new Promise((resolve) => requestAnimationFrame(resolve)));
+    }
+  }
+
+  async lift(): Promise<void> {
+    await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  }
+
+  /** What a call that comes in does. */
+  async loseTouch(): Promise<void> {
+    await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchCancel', touchPoints: [] });
+  }
+
+  private async send(type: 'touchStart' | 'touchMove'): Promise<void> {
+    await this.devTools.send('Input.dispatchTouchEvent', { type, touchPoints: [this.at] });
+  }
+}

@@ -1,0 +1,37 @@
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { expect, type Page } from '@playwright/test';
+import { test } from './galleryTest';
+
+const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
+
+/** What an automatic check finds wrong in what is shown, each with its place. */
+async function findings(page: Page): Promise<string[]> {
+  await page.evaluate(axe);
+  return page.evaluate(async () => {
+    const check = Reflect.get(globalThis, 'axe') as typeof import('axe-core');
+    const { violations } = await check.run(document, { resultTypes: ['violations'] });
+    const serious = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
+    return serious.flatMap(({ id, nodes }) => nodes.map((node) => `${id}: ${node.html.slice(0, 160)}`));
+  });
+}
+
+const looks = ['theme=light', 'theme=dark&palette=rose_pink', 'theme=light&palette=mint&locale=ar&text=24'];
+
+for (const look of looks) {
+  test(`every control can be read, named and used: ${look}`, async ({ openGallery }) => {
+    expect(await findings(await openGallery(look))).toEqual([]);
+  });
+}
+
+test('open sheets, dialogs and menus can be read, named and used', async ({ openGallery }) => {
+  const page = await openGallery('section=overlays&theme=dark');
+  for (const name of ['Short sheet', 'Confirm', 'Text', 'Choices', 'More']) {
+    await page.getByRole('button', { name, exact: true }).tap();
+    await expect(page.locator('[aria-modal=true]')).toHaveCount(1);
+    await page.evaluate(() => Promise.all(document.getAnimations().map((animation) => animation.finished)));
+    expect(await findings(page), name).toEqual([]);
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('button', { name, exact: true })).toBeFocused();
+  }
+});

@@ -1,0 +1,82 @@
+import archive from 'icon:ic:outline-archive';
+import pin from 'icon:ic:outline-push-pin';
+import trash from 'icon:ic:round-delete-outline';
+import { useSignal } from '@preact/signals';
+import { GroupedCard } from '#ui_kit';
+import { DragHandle, SortableList, SwipeRow, swipeRowGestures, useListGestures } from '#ui_kit/lists';
+import type { Examples } from './gallery';
+
+const names = Array.from({ length: 30 }, (_, index) => `Row ${index + 1}`);
+
+export const listExamples: Examples = {
+  'Swipe, hold, open': SwipeList,
+  'Sort with handles': () => <Sortable hasHandles />,
+  'Sort by holding': () => <Sortable hasHandles={false} />,
+};
+
+function SwipeList() {
+  const open = useSignal<string | null>(null);
+  const last = useSignal('nothing');
+  const tell = (text: string) => () => {
+    last.value = text;
+  };
+  const gestures = swipeRowGestures({
+    isOpen: (id) => id === open.value,
+    onOpen: (id) => {
+      open.value = id;
+    },
+    onClose: () => {
+      open.value = null;
+    },
+  });
+  const list = useListGestures({ ...gestures, onHold: (id) => tell(`held ${id}`)() });
+  return (
+    <div>
+      <p role="log">{last.value}</p>
+      <div ref={list} class="gallery-list">
+        {names.slice(0, 12).map((name) => (
+          <div key={name} data-row={name}>
+            <SwipeRow
+              isOpen={open.value === name}
+              onClose={() => {
+                open.value = null;
+              }}
+              actions={[
+                { label: 'Archive', icon: archive, onPress: tell(`archived ${name}`) },
+                { label: 'Pin', icon: pin, onPress: tell(`pinned ${name}`) },
+                { label: 'Delete', icon: trash, isDestructive: true, onPress: tell(`deleted ${name}`) },
+              ]}
+            >
+              <button type="button" class="gallery-row" onClick={tell(`opened ${name}`)}>
+                {name}
+              </button>
+            </SwipeRow>
+          </div>
+        ))}
+      </div>
+    </div>
+  );
+}
+
+function Sortable({ hasHandles }: { readonly hasHandles: boolean }) {
+  const items = useSignal(names.slice(0, 8));
+  return (
+    <GroupedCard>
+      <SortableList
+        label={hasHandles ? 'List with handles' : 'Held list'}
+        items={items.value}
+        keyOf={(name) => name}
+        renderItem={(name) => (
+          <div class="gallery-row">
+            {name}
+            {hasHandles && <DragHandle label={`Move ${name}`} />}
+          </div>
+        )}
+        onReorder={(from, to) => {
+          const others = items.value.toSpliced(from, 1);
+          items.value = others.toSpliced(to, 0, ...items.value.slice(from, from + 1));
+        }}
+      />
+    </GroupedCard>
+  );
+}

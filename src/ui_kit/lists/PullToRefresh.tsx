@@ -1,0 +1,75 @@
+import './PullToRefresh.css';
+import type { ComponentChildren } from 'preact';
+import { useEffect, useRef } from 'preact/hooks';
+import { ActivityIndicator, hapticImpactIfEnabled } from '#ui_kit';
+
+interface PullToRefreshProps {
+  readonly onRefresh: () => Promise<unknown>;
+  readonly children: ComponentChildren;
+}
+
+const refreshDistance = 64;
+
+/** A scrolling area that does something when it is pulled down beyond its upper end. */
+export function PullToRefresh({ onRefresh, children }: PullToRefreshProps) {
+  const scroller = useRef<HTMLDivElement>(null);
+  const latest = useRef(onRefresh);
+  latest.current = onRefresh;
+
+  useEffect(() => {
+    const element = scroller.current;
+    if (!element) return;
+    let start: Touch | undefined;
+    let pulled = 0;
+    let isRefreshing = false;
+    const show = (distance: number) => {
+      if (distance >= refreshDistance && pulled < refreshDistance) hapticImpactIfEnabled();
+      pulled = distance;
+      element.style.setProperty('--pulled', `${distance}px`);
+      element.style.setProperty('--pulled-part', String(Math.min(1, distance / refreshDistance)));
+    };
+    const onStart = (event: TouchEvent) => {
+      start = element.scrollTop <= 0 && !isRefreshing && event.touches.length === 1 ? event.touches[0] : undefined;
+    };
+    const onMove = (event: TouchEvent) => {
+      const touch = event.touches[0];
+      if (!start || !touch || event.defaultPrevented) return;
+      const [x, y] = [touch.clientX - start.clientX, touch.clientY - start.clientY];
+      if (!pulled && (y <= 0 || Math.abs(x) > y || !event.cancelable)) {
+        start = undefined; // It is an ordinary scroll or a swipe.
+        return;
+      }
+      event.preventDefault();
+      element.dataset.pulling = 'true';
+      show(Math.max(0, 110 * (1 - Math.exp(-y / 180)))); // Ever harder to pull.
+    };
+    const onEnd = async () => {
+      delete element.dataset.pulling;
+      const isFarEnough = pulled >= refreshDistance;
+      start = undefined;
+      if (isFarEnough) {
+        isRefreshing = true;
+        show(refreshDistance);
+        await latest.current().catch(() => undefined); // Whoever refreshes tells of errors.
+        isRefreshing = false;
+      }
+      show(0);
+    };
+    const listeners = new AbortController();
+    const { signal } = listeners;
+    element.addEventListener('touchstart', onStart, { signal, passive: true });
+    element.addEventListener('touchmove', onMove, { signal, passive: false });
+    element.addEventListener('touchend', onEnd, { signal });
+    element.addEventListener('touchcancel', onEnd, { signal });
+    return () => listeners.abort();
+  }, []);
+
+  return (
+    <div ref={scroller} class="pull-to-refresh">
+      <div class="pull-to-refresh-indicator">
+        <ActivityIndicator />
+      </div>
+      <div class="pull-to-refresh-content">{children}</div>
+    </div>
+  );
+}

@@ -1,0 +1,109 @@
+import './SortableList.css';
+import type { ComponentChild } from 'preact';
+import { useLayoutEffect, useRef, useState } from 'preact/hooks';
+import { hapticImpactIfEnabled, hapticSelectionIfEnabled } from '#ui_kit';
+import type { ListGestures, RowDrag } from './ListGestures';
+import { sortTarget } from './sortTarget';
+import { useListGestures } from './useListGestures';
+
+interface SortableListProps<Item> {
+  readonly label: string;
+  readonly items: readonly Item[];
+  readonly keyOf: (item: Item) => string;
+  readonly renderItem: (item: Item) => ComponentChild;
+  /** The item at `from` goes to place `to` among the others. */
+  readonly onReorder: (from: number, to: number) => void;
+  /** Between rows, in pixels. */
+  readonly gap?: number;
+}
+
+interface Sorting {
+  readonly rows: readonly HTMLElement[];
+  readonly from: number;
+  to: number;
+  lastY: number;
+}
+
+/** Rows that the user arranges: held and dragged anywhere, at once by a `DragHandle`, with the arrow keys on that handle. */
+export function SortableList<Item>(props: SortableListProps<Item>) {
+  const { label, items, keyOf, renderItem, onReorder, gap = 0 } = props;
+  const sorting = useRef<Sorting | null>(null);
+  const dropped = useRef<{ readonly row: HTMLElement; readonly top: number } | null>(null);
+  const [, showAgain] = useState(0);
+
+  const drop = ({ row }: RowDrag, isMoved: boolean) => {
+    const { from, to } = sorting.current ?? { from: 0, to: 0 };
+    dropped.current = { row, top: row.getBoundingClientRect().top };
+    if (isMoved && from !== to) onReorder(from, to);
+    showAgain((count) => count + 1);
+  };
+
+  const gestures: ListGestures = {
+    onHoldStart: hapticImpactIfEnabled,
+    onDragStart: ({ row }) => {
+      const rows = [...(row.parentElement?.children ?? [])] as HTMLElement[];
+      const from = rows.indexOf(row);
+      sorting.current = { rows, from, to: from, lastY: 0 };
+      row.dataset.lifted = 'true';
+    },
+    onDragMove: ({ row, moved }) => {
+      const now = sorting.current;
+      if (!now) return;
+      row.style.transform = `translateY(${moved.y}px)`;
+      const height = row.offsetHeight;
+      const top = row.offsetTop + moved.y;
+      const leadingEdge = moved.y >= now.lastY ? top + height : top;
+      now.lastY = moved.y;
+      const others = now.rows.filter((other) => other !== row);
+      const heights = others.map((other) => other.offsetHeight);
+      const to = sortTarget(heights, gap, { height, leadingEdge }, now.to);
+      if (to === now.to) return;
+      now.to = to;
+      hapticSelectionIfEnabled();
+      for (const [index, other] of others.entries()) {
+        const shift = (index >= to ? 1 : 0) - (index >= now.from ? 1 : 0);
+        other.style.transform = shift ? `translateY(${shift * (height + gap)}px)` : '';
+      }
+    },
+    onDrop: (drag) => drop(drag, true),
+    onDragCancel: (drag) => drop(drag, false),
+  };
+  const list = useListGestures<HTMLUListElement>(gestures);
+
+  // The rows stand in their new order now; the dropped one glides from the finger to its place.
+  useLayoutEffect(() => {
+    if (!dropped.current) return;
+    const { row, top } = dropped.current;
+    for (const other of sorting.current?.rows ?? []) {
+      other.style.transition = 'none';
+      other.style.transform = '';
+    }
+    const distance = top - row.getBoundingClientRect().top;
+    for (const other of sorting.current?.rows ?? []) other.style.transition = '';
+    delete row.dataset.lifted;
+    row.animate({ transform: [`translateY(${distance}px)`, 'none'] }, { duration: 200, easing: 'ease-out' });
+    dropped.current = null;
+    sorting.current = null;
+  });
+
+  const moveByKey = (event: KeyboardEvent) => {
+    const handle = (event.target as Element).closest<HTMLElement>('[data-row-handle]');
+    const step = { ArrowUp: -1, ArrowDown: 1 }[event.key];
+    const from = items.findIndex((item) => keyOf(item) === handle?.closest<HTMLElement>('[data-row]')?.dataset.row);
+    const to = from + (step ?? 0);
+    if (!handle || !step || from < 0 || to < 0 || to >= items.length) return;
+    event.preventDefault();
+    onReorder(from, to);
+    requestAnimationFrame(() => handle.focus()); // A row that changes its place loses the focus.
+  };
+
+  return (
+    <ul ref={list} class="sortable-list" style={{ gap: `${gap}px` }} aria-label={label} onKeyDown={moveByKey}>
+      {items.map((item) => (
+        <li key={keyOf(item)} data-row={keyOf(item)} class="sortable-list-row">
+          {renderItem(item)}
+        </li>
+      ))}
+    </ul>
+  );
+}

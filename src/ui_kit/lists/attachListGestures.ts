@@ -1,0 +1,149 @@
+import { AutoScroll } from './AutoScroll';
+import type { ListGestures, RowDrag, RowSwipe } from './ListGestures';
+import { type Point, type PressPhase, PressTracker } from './PressTracker';
+
+interface Press {
+  readonly id: string;
+  readonly row: HTMLElement;
+  readonly pointerId: number;
+  readonly start: Point;
+  readonly scroll: AutoScroll;
+  /** The latest places, for the speed of a swipe. */
+  trail: readonly { readonly x: number; readonly time: number }[];
+}
+
+/** Listens to the presses on a list's rows until the returned function is called. */
+export function attachListGestures(list: HTMLElement, gestures: () => ListGestures): () => void {
+  let press: Press | null = null;
+  let pointer: Point = { x: 0, y: 0 };
+  let isClickSwallowed = false;
+
+  const tracker = new PressTracker(() => {
+    if (!press) return;
+    isClickSwallowed = true;
+    press.row.setPointerCapture(press.pointerId); // The row may travel; its moves still arrive here.
+    gestures().onHoldStart?.(press.id);
+  });
+
+  const dragOf = ({ id, row, start, scroll }: Press): RowDrag => {
+    const moved = { x: pointer.x - start.x, y: pointer.y - start.y + scroll.distance };
+    return { id, row, pointer, moved };
+  };
+
+  const swipeOf = ({ id, row, start, trail }: Press): RowSwipe => {
+    const sign = getComputedStyle(list).direction === 'rtl' ? -1 : 1;
+    const [from, to] = [trail[0], trail.at(-1)];
+    const seconds = from && to ? (to.time - from.time) / 1000 : 0;
+    const velocity = from && to && seconds > 0 ? (sign * (to.x - from.x)) / seconds : 0;
+    return { id, row, distance: sign * (pointer.x - start.x), velocity };
+  };
+
+  const startDrag = (started: Press) => {
+    gestures().onDragStart?.(dragOf(started));
+    started.scroll.start(() => gestures().onDragMove?.(dragOf(started)));
+  };
+
+  const onDown = (event: PointerEvent) => {
+    const target = event.target as Element;
+    const row = target.closest<HTMLElement>('[data-row]');
+    if (press || !event.isPrimary || event.button !== 0 || !row || !list.contains(row)) return;
+    isClickSwallowed = false;
+    const isHandle = target.closest('[data-row-handle]') !== null;
+    if (!isHandle && target.closest('input:not([type=checkbox]), textarea, [contenteditable], [data-row-quiet]'))
+      return;
+    pointer = { x: event.clientX, y: event.clientY };
+    const trail = [{ x: event.clientX, time: event.timeStamp }];
+    const scroll = new AutoScroll(list, () => pointer);
+    press = { id: row.dataset.row ?? '', row, pointerId: event.pointerId, start: pointer, scroll, trail };
+    tracker.down(pointer, isHandle);
+    if (!isHandle) return;
+    row.setPointerCapture(event.pointerId);
+    startDrag(press);
+  };
+
+  const onMove = (event: PointerEvent) => {
+    if (press?.pointerId !== event.pointerId) return;
+    pointer = { x: event.clientX, y: event.clientY };
+    follow(press, event);
+    const before = tracker.phase;
+    const phase = tracker.move(pointer);
+    if (phase === 'swiping') {
+      isClickSwallowed = true;
+      if (before === 'waiting') press.row.setPointerCapture(event.pointerId);
+      gestures().onSwipeMove?.(swipeOf(press));
+    }
+    if (phase !== 'dragging') return;
+    if (before === 'dragging') gestures().onDragMove?.(dragOf(press));
+    else if (gestures().canDrag?.(press.id) ?? gestures().onDragStart !== undefined) startDrag(press);
+    else endPress();
+  };
+
+  const endPress = (): [Press, PressPhase] | null => {
+    if (!press) return null;
+    const ended = press;
+    press = null;
+    ended.scroll.stop();
+    return [ended, tracker.end()];
+  };
+
+  const onUp = (event: PointerEvent) => {
+    if (press?.pointerId !== event.pointerId) return;
+    const [ended, phase] = endPress() ?? [];
+    if (!ended) return;
+    follow(ended, event);
+    if (phase === 'held') gestures().onHold?.(ended.id);
+    if (phase === 'dragging') gestures().onDrop?.(dragOf(ended));
+    if (phase === 'swiping') gestures().onSwipeEnd?.(swipeOf(ended));
+  };
+
+  const onCancel = (event: PointerEvent) => {
+    if (press?.pointerId !== event.pointerId) return;
+    const [ended, phase] = endPress() ?? [];
+    if (ended && phase === 'dragging') gestures().onDragCancel?.(dragOf(ended));
+    if (ended && phase === 'swiping') gestures().onSwipeEnd?.({ ...swipeOf(ended), distance: 0, velocity: 0 });
+  };
+
+  // Once a row is held the finger belongs to it; before that the list scrolls.
+  const onTouchMove = (event: TouchEvent) => {
+    if ((tracker.phase === 'held' || tracker.phase === 'dragging') && event.cancelable) event.preventDefault();
+  };
+
+  const onContextMenu = (event: MouseEvent) => {
+    const row = (event.target as Element).closest<HTMLElement>('[data-row]');
+    if (!row) return;
+    if (press)
+      event.preventDefault(); // A held finger asks for the browser's menu, which would end the press.
+    else if (gestures().onMenu) {
+      event.preventDefault();
+      gestures().onMenu?.(row.dataset.row ?? '', { x: event.clientX, y: event.clientY });
+    }
+  };
+
+  // Letting go after a hold or a swipe is no tap.
+  const onClick = (event: MouseEvent) => {
+    if (!isClickSwallowed) return;
+    isClickSwallowed = false;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+
+  const listeners = new AbortController();
+  const { signal } = listeners;
+  list.addEventListener('pointerdown', onDown, { signal });
+  list.addEventListener('pointermove', onMove, { signal });
+  list.addEventListener('pointerup', onUp, { signal });
+  list.addEventListener('pointercancel', onCancel, { signal });
+  list.addEventListener('touchmove', onTouchMove, { signal, passive: false });
+  list.addEventListener('contextmenu', onContextMenu, { signal });
+  list.addEventListener('click', onClick, { signal, capture: true });
+  return () => {
+    listeners.abort();
+    endPress();
+  };
+}
+
+/** A finger that rested before it left has no speed. */
+function follow(press: Press, event: PointerEvent): void {
+  const recent = press.trail.filter((place) => event.timeStamp - place.time < 80);
+  press.trail = [...recent, { x: event.clientX, time: event.timeStamp }];
+}

@@ -1,0 +1,7 @@
+export { DragHandle } from './DragHandle';
+export type { ListGestures, RowDrag, RowSwipe } from './ListGestures';
+export type { Point } from './PressTracker';
+export { PullToRefresh } from './PullToRefresh';
+export { SortableList } from './SortableList';
+export { type SwipeAction, SwipeRow, swipeRowGestures } from './SwipeRow';
+export { useListGestures } from './useListGestures';
