@@ -17,7 +17,6 @@ export const syncTexts: Partial<Texts> = {
   configured: 'مهيأ',
   icloudSyncEngineUpgraded:
     'تم تجديد مزامنة iCloud. حدّث أجهزتك الأخرى التي تستخدمها؛ لن تتلقى الإصدارات القديمة البيانات الجديدة.',
-  webdavUrl: 'عنوان WebDAV',
   username: 'اسم المستخدم',
   password: 'كلمة المرور',
   icloudSyncUnavailableOnDevice: 'مزامنة iCloud غير متاحة على هذا الجهاز',

@@ -66,5 +66,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTab: 'Corvelin ist in einem anderen Tab offen',
   openInAnotherTabHint: 'Deine Notizen können nur an einem Ort offen sein.',
   useHere: 'Hier verwenden',
+  notesCouldNotBeOpened: 'Deine Notizen ließen sich nicht öffnen',
   notAvailableHere: 'Auf diesem Gerät nicht verfügbar',
 };

@@ -66,5 +66,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTab: 'Corvelin está abierta en otra pestaña',
   openInAnotherTabHint: 'Tus notas solo pueden estar abiertas en un sitio a la vez.',
   useHere: 'Usar aquí',
+  notesCouldNotBeOpened: 'No se pudieron abrir tus notas',
   notAvailableHere: 'No disponible en este dispositivo',
 };

@@ -21,7 +21,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'Importer en fusionnant (recommandé)',
   overwriteImport: 'Importer en écrasant',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation} : terminé. ${notes} notes, ${items} éléments, ${templates} modèles. La synchronisation est désactivée. Pour que vos autres appareils reprennent ces données, vérifiez-les d’abord ici, puis réactivez la synchronisation avec un nouveau dossier ou une destination vidée.`,
+    `${operation} : terminé. Notes ${notes}, éléments ${items}, modèles ${templates}. La synchronisation est désactivée. Pour que vos autres appareils reprennent ces données, vérifiez-les d’abord ici, puis réactivez la synchronisation avec un nouveau dossier ou une destination vidée.`,
   importFailedSyncOff: (error) =>
     `Échec de l’import : ${error} La synchronisation est désactivée. Vérifiez les données avant de la réactiver.`,
   automaticExport: 'Export automatique',
@@ -44,7 +44,7 @@ export const backupTexts: Partial<Texts> = {
     'Saisissez un nombre de 1 à 30.\nLes instantanés plus anciens sont supprimés tout seuls, uniquement ceux créés par l’app.',
   chooseSnapshotToRestore: 'Choisir un instantané à restaurer',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `Instantané restauré : ${noteCount} notes, ${itemCount} éléments, ${templateCount} modèles. La synchronisation est désactivée. Pour que vos autres appareils reprennent ces données, vérifiez-les d’abord ici, puis réactivez la synchronisation avec un nouveau dossier ou une destination vidée.`,
+    `Instantané restauré : notes ${noteCount}, éléments ${itemCount}, modèles ${templateCount}. La synchronisation est désactivée. Pour que vos autres appareils reprennent ces données, vérifiez-les d’abord ici, puis réactivez la synchronisation avec un nouveau dossier ou une destination vidée.`,
   snapshotRestoreFailed: (error) => `Échec de la restauration : ${error}`,
   noExportDirectorySelected: 'Aucun dossier d’export choisi',
   autoExportConfigureFailed: (error) => `Impossible de configurer l’export automatique : ${error}`,
@@ -59,17 +59,17 @@ export const backupTexts: Partial<Texts> = {
   localSnapshotSettingsSubtitle: 'Fréquence et nombre des instantanés locaux.',
   autoExportSettingsSubtitle: 'Dossier, fréquence et nombre des exports.',
   autoExportTitle: 'Export automatique',
-  backupExported: (noteCount, itemCount) => `Sauvegarde exportée : ${noteCount} notes, ${itemCount} éléments`,
+  backupExported: (noteCount, itemCount) => `Sauvegarde exportée : notes ${noteCount}, éléments ${itemCount}`,
   exportToDirectoryFailed: (error) => `Échec de l’export vers le dossier : ${error}`,
   backupContentsSaveOrShare: (noteCount, itemCount, templateCount) =>
-    `Cette sauvegarde contient ${noteCount} notes, ${itemCount} éléments et ${templateCount} modèles.\nVous pouvez l’enregistrer ici ou la partager.`,
+    `Cette sauvegarde contient : notes ${noteCount}, éléments ${itemCount}, modèles ${templateCount}.\nVous pouvez l’enregistrer ici ou la partager.`,
   saveLocally: 'Enregistrer sur l’appareil',
   shareBackup: 'Partager',
   saveCanceled: 'Enregistrement annulé',
   savedLocally: (path) => `Enregistré sur l’appareil : ${path}`,
   appBackupTitle: 'Sauvegarde Corvelin',
   backupCountsSummary: (noteCount, itemCount, templateCount) =>
-    `${noteCount} notes, ${itemCount} éléments, ${templateCount} modèles`,
+    `Notes ${noteCount}, éléments ${itemCount}, modèles ${templateCount}`,
   exportedNotesShareSheetOpen: (count) => `${count} notes exportées. Le menu de partage est ouvert.`,
   exportFailed: (error) => `Échec de l’export : ${error}`,
   importThisBackup: 'Importer cette sauvegarde ?',

@@ -66,5 +66,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTab: 'Corvelin est ouvert dans un autre onglet',
   openInAnotherTabHint: 'Vos notes ne peuvent être ouvertes qu’à un seul endroit à la fois.',
   useHere: 'Utiliser ici',
+  notesCouldNotBeOpened: 'Impossible d’ouvrir vos notes',
   notAvailableHere: 'Indisponible sur cet appareil',
 };

@@ -48,7 +48,7 @@ export const appLockTexts: Partial<Texts> = {
   appLockIsOn: 'ऐप लॉक चालू है',
   appLockProtectNotes: 'अपने नोट सुरक्षित रखें',
   appLockBiometricsFirst: 'पहले बायोमेट्रिक्स, नहीं तो 6 अंकों का पासकोड',
-  appLockMethodFirst: (method) => `पहले ${method}, नहीं तो पासकोड`,
+  appLockMethodFirst: (method) => `${method} पहले, नहीं तो पासकोड`,
   appLockRequiredOnReturn: 'वापस आने पर 6 अंकों का पासकोड चाहिए',
   appLockLockNow: 'अभी लॉक करें',
   appLockGraceImmediately: 'तुरंत',

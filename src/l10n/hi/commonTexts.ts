@@ -30,7 +30,7 @@ export const commonTexts: Partial<Texts> = {
   warning: 'चेतावनी',
   missingFile: 'फ़ाइल गायब है',
   search: 'खोजें',
-  gotIt: 'समझ गया',
+  gotIt: 'समझ लिया',
   unknownReason: 'अज्ञात कारण',
   moreOmittedCount: (count) => `... ${count} और हैं`,
   clear: 'हटाएँ',

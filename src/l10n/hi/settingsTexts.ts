@@ -62,8 +62,7 @@ export const settingsTexts: Partial<Texts> = {
   settingsRateAndReview: 'रेटिंग और समीक्षा',
   settingsFeedbackAndSuggestions: 'राय और सुझाव',
   settingsShareWithFriends: 'दोस्तों से शेयर करें',
-  settingsShareWithFriendsMessage: (webPage) =>
-    `मैं नोट, काम और आइडिया लिखने के लिए Corvelin इस्तेमाल करता हूँ। आप भी आज़माएँ:\n${webPage}`,
+  settingsShareWithFriendsMessage: (webPage) => `नोट, काम और आइडिया के लिए मैंने Corvelin चुना है। आप भी आज़माएँ:\n${webPage}`,
   settingsSectionPersonalization: 'अपनी पसंद',
   settingsHapticFeedback: 'छूने पर कंपन',
   settingsQuickActions: 'झटपट कार्रवाइयाँ',

@@ -66,5 +66,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTab: 'Corvelin は別のタブで開いています',
   openInAnotherTabHint: 'メモを開けるのは一度に1か所だけです。',
   useHere: 'ここで使う',
+  notesCouldNotBeOpened: 'メモを開けませんでした',
   notAvailableHere: 'このデバイスでは利用できません',
 };

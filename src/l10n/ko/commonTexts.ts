@@ -66,5 +66,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTab: 'Corvelin이 다른 탭에서 열려 있어요',
   openInAnotherTabHint: '메모는 한 번에 한 곳에서만 열 수 있어요.',
   useHere: '여기서 사용',
+  notesCouldNotBeOpened: '메모를 열지 못했어요',
   notAvailableHere: '이 기기에서는 사용할 수 없어요',
 };

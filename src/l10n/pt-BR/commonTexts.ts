@@ -66,5 +66,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTab: 'O Corvelin está aberto em outra aba',
   openInAnotherTabHint: 'Suas notas só podem ficar abertas em um lugar por vez.',
   useHere: 'Usar aqui',
+  notesCouldNotBeOpened: 'Não foi possível abrir suas notas',
   notAvailableHere: 'Não disponível neste dispositivo',
 };

@@ -67,5 +67,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTab: 'Corvelin 已在另一个标签页打开',
   openInAnotherTabHint: '便签同一时间只能在一处打开。',
   useHere: '在这里使用',
+  notesCouldNotBeOpened: '无法打开你的便签',
   notAvailableHere: '此设备不支持',
 };

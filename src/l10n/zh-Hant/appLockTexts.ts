@@ -47,7 +47,7 @@ export const appLockTexts: Partial<Texts> = {
   appLockIsOn: 'App 鎖定已開啟',
   appLockProtectNotes: '保護你的筆記',
   appLockBiometricsFirst: '優先使用生物辨識，6 位密碼備援',
-  appLockMethodFirst: (method) => `優先使用${method}，也可用密碼`,
+  appLockMethodFirst: (method) => `${method}優先，也可用密碼`,
   appLockRequiredOnReturn: '返回 App 時需要 6 位密碼',
   appLockLockNow: '立即鎖定',
   appLockGraceImmediately: '立刻鎖定',

@@ -67,5 +67,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTab: 'Corvelin 已在另一個分頁開啟',
   openInAnotherTabHint: '筆記同一時間只能在一處開啟。',
   useHere: '在這裡使用',
+  notesCouldNotBeOpened: '無法開啟你的筆記',
   notAvailableHere: '此裝置不支援',
 };
