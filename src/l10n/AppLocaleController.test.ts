@@ -48,7 +48,7 @@ test.each([
   ['pt', 'pt', 'Partilhar'],
   ['zh_Hant_TW', 'zh', '顯示頭像'],
   ['zh-TW', 'zh', '显示头像'],
-  ['in', 'id', 'Show avatars'],
+  ['in', 'id', 'Bagikan'],
 ])('a single locale %s', async (locale, supported, text) => {
   expect(resolveSupportedLocale(locale)).toBe(supported);
   const table = await lookupAppLocalizations(locale);

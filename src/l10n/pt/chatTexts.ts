@@ -1,6 +1,20 @@
 import type { Texts } from '#l10n';
 
 export const chatTexts: Partial<Texts> = {
+  dragAndZoomImageHint: 'Arraste e amplie a imagem. Será guardada no formato 1:1.',
+  saving: 'A guardar...',
+  forward: 'Reencaminhar',
+  forwardToNote: 'Reencaminhar para uma nota',
+  forwarded: 'Reencaminhado',
+  referencedContentDeleted: 'O conteúdo citado foi eliminado',
+  searchIcons: 'Pesquisar ícones',
+  hiddenFromNotesTabHint:
+    'Se desativar, esta conversa fica apenas no separador Conversas e não aparece no separador Notas.',
   searchChatHistory: 'Pesquisar histórico de conversa',
+  searchByDate: 'Pesquisar por data',
+  searchSpecificContent: 'Pesquisar um conteúdo',
+  restorePriorityLabelsAndEditorDefaults: 'Os nomes das prioridades e as definições de escrita voltam à predefinição.',
+  usedByUncustomizedConversations: 'Em todas as conversas sem definições próprias',
+  typeYourIdeaHint: 'Escreva a sua ideia...',
   messageSender: 'Remetente',
 };

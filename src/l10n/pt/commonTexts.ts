@@ -1,12 +1,28 @@
 import type { Texts } from '#l10n';
 
 export const commonTexts: Partial<Texts> = {
+  howToAddToHomeScreen: 'Como adicionar ao ecrã principal',
+  checking: 'A verificar...',
+  setAsDefault: 'Usar como predefinição',
+  restoreDefault: 'Repor a predefinição',
+  reset: 'Repor',
+  inProgress: 'Em curso',
+  saveFailedWithError: (error) => `Não foi possível guardar: ${error}`,
+  missingFile: 'Ficheiro em falta',
+  gotIt: 'Percebi',
+  settingsLabel: 'Definições',
   relativeTimeMinutesAgo: (minutes) => `há ${minutes} min`,
   relativeTimeHoursAgo: (hours) => `há ${hours} h`,
   relativeTimeDaysAgo: (days) => `há ${days} d`,
   sourceFromApp: 'De Corvelin',
   commonSearch: 'Pesquisar',
+  commonSave: 'Guardar',
   settingsTerms: 'Termos',
+  commonRequesting: 'A pedir',
+  commonGoToSettings: 'Ir para Definições',
   commonShare: 'Partilhar',
   commonDelete: 'Excluir',
+  openInAnotherTab: 'O Corvelin está aberto noutro separador',
+  openInAnotherTabHint: 'As suas notas só podem estar abertas num local de cada vez.',
+  notesCouldNotBeOpened: 'Não foi possível abrir as suas notas',
 };

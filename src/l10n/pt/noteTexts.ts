@@ -4,7 +4,24 @@ import { pluralIn } from '#l10n/plural';
 const plural = pluralIn('pt');
 
 export const noteTexts: Partial<Texts> = {
+  deleted: 'Eliminado',
+  emptyTrash: 'Esvaziar o lixo',
+  trash: 'Lixo',
+  deletePermanently: 'Eliminar para sempre',
+  deletePermanentlyConfirm: 'Eliminar para sempre?',
+  saveAsTemplate: 'Guardar como modelo',
+  manageGroups: 'Gerir grupos',
   selectedCount: (count) =>
     plural(count, { zero: 'Nenhum selecionado', one: '1 selecionado', other: `${count} selecionado` }),
+  savedAsTemplate: 'Guardado como modelo',
+  nothingCanBeSaved: 'Não há nada para guardar',
   searchTodosOrNotesHint: 'Pesquisar tarefas ou notas...',
+  trashItemRetention: (daysLeft, deletedDate) => `Faltam ${daysLeft} d · Eliminado em ${deletedDate}`,
+  trashEmptyWarning: 'Tudo será eliminado para sempre. Não é possível anular.',
+  trashEmptyTitle: 'Esvaziar o lixo?',
+  trashIsEmpty: 'O lixo está vazio',
+  archiveSearchHint: 'Pesquisar no arquivo…',
+  noteSettings: 'Definições da nota',
+  noteDeleteConfirmTitle: 'Eliminar esta nota?',
+  cardUnpin: 'Desafixar',
 };

@@ -8,6 +8,7 @@ import { commonTexts } from './commonTexts';
 import { iconTexts } from './iconTexts';
 import { noteTexts } from './noteTexts';
 import { reminderTexts } from './reminderTexts';
+import { sampleTexts } from './sampleTexts';
 import { settingsTexts } from './settingsTexts';
 import { syncTexts } from './syncTexts';
 
@@ -22,6 +23,7 @@ export const portugueseTexts = {
   ...iconTexts,
   ...noteTexts,
   ...reminderTexts,
+  ...sampleTexts,
   ...settingsTexts,
   ...syncTexts,
 };

@@ -4,11 +4,30 @@ import { pluralIn } from '#l10n/plural';
 const plural = pluralIn('pt');
 
 export const reminderTexts: Partial<Texts> = {
+  calendarPermissionNotGrantedCannotDeleteEvent:
+    'Sem acesso ao calendário, o evento adicionado não pode ser eliminado.',
+  chooseAtLeastOneReminderTarget: 'Escolha pelo menos “Lembrete da app” ou “Calendário”',
+  reminderSavedButAppAndCalendarFailed: (time) =>
+    `Hora guardada: ${time}, mas o lembrete da app e o calendário falharam`,
+  reminderSavedButAppReminderFailed: (time) => `Hora guardada: ${time}, mas o lembrete da app falhou`,
   settingReminder: 'A definir lembrete…',
+  clearingReminder: 'A remover lembrete…',
+  setReminderForWholeNote: 'Criar lembrete para toda a nota',
+  butCalendarEventDeletionFailed: (message) => `${message}, mas o evento do calendário não foi eliminado`,
+  calendarEventsStillRemain: (count) => `Verificação após eliminar: ainda restam ${count} eventos no calendário.`,
+  deleteCalendarEventFailed: (error) => `Não foi possível eliminar o evento do calendário: ${error}`,
+  deletionCheckUnconfirmed: 'Verificação após eliminar: não se sabe se o evento ainda existe.',
+  deletionCheckEventStillExists: 'Verificação após eliminar: o evento ainda está no calendário.',
   reminderPresetsRemindIn: (duration) => `Lembrar dentro de ${duration}`,
   reminderCount: (count) => plural(count, { zero: '0 lembretes', one: '1 lembrete', other: `${count} lembretes` }),
+  overdueTodosHelp:
+    'Toque no círculo para concluir ou deslize para a esquerda para adiar ou ignorar desta vez. (Nas tarefas que se repetem, o círculo conclui apenas este lembrete, não a tarefa; os próximos mantêm-se.)',
+  overdueSkipThisTime: 'Ignorar desta vez',
+  overdueSkippedReminder: 'Lembrete ignorado',
   snoozeInTenMinutes: 'Em 10 minutos',
   overdueMinutes: (minutes) => `${minutes} min atrasado`,
   overdueHours: (hours) => `${hours} h atrasado`,
   overdueDays: (days) => `${days} d atrasado`,
+  reminderAlertApp: 'Lembrete da app',
+  reminderCancelledWithNote: 'Os lembretes pendentes desta nota e das suas tarefas também serão cancelados.',
 };

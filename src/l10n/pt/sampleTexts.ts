@@ -1,0 +1,9 @@
+import type { Texts } from '#l10n';
+
+export const sampleTexts: Partial<Texts> = {
+  sampleChatReply: 'Claro! Vemo-nos no sábado às 9.',
+  guideStepSwipeLeft: '1. Deslize um cartão para a esquerda na página Notas para arquivar, fixar ou eliminar',
+  guideSkip: 'Ignorar',
+  guideNext: 'Seguinte',
+  sampleChatHiking: 'Que tal uma caminhada no fim de semana?',
+};
