@@ -7,6 +7,7 @@ import type { CardsChange } from './CardsChange';
 import { type CardMessagesPage, CardsDatabase, type UnreadableRow } from './CardsDatabase';
 import type { CardsOverviewOrder } from './CardsOverviewOrder';
 import { CardsSyncMetaStore } from './CardsSyncMetaStore';
+import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOperation';
 import { CardsWriter } from './CardsWriter';
 import type { CardTemplate } from './CardTemplate';
 import { CardTemplates } from './CardTemplates';
@@ -15,6 +16,9 @@ import type { CardThread } from './CardThread';
 import { type CardThreadPatch, CardThreads } from './CardThreads';
 import { prepareCardsSchema } from './cardsSchema';
 import { eraseAllCardData } from './eraseAllCardData';
+import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
+import { SnapshotOperations } from './SnapshotOperations';
+import { WaitingOperations } from './WaitingOperations';
 
 export interface CardStoreOptions {
   readonly sql: Sql;
@@ -38,17 +42,23 @@ export class CardStore {
   private readonly messages: CardMessages;
   private readonly templates: CardTemplates;
   private readonly erase: () => void;
+  private readonly sync: CardsSyncMetaStore;
+  private readonly incoming: IncomingOperations;
+  private readonly snapshot: SnapshotOperations;
 
   constructor({ sql, clock, preferences, texts, onChanged = () => {}, onUnreadable = () => {} }: CardStoreOptions) {
     prepareCardsSchema(sql);
     this.database = new CardsDatabase(sql, onUnreadable, texts);
-    const sync = new CardsSyncMetaStore(sql, clock, preferences);
-    const writer = new CardsWriter(sql, this.database, sync, preferences, clock, onChanged);
+    this.sync = new CardsSyncMetaStore(sql, clock, preferences);
+    const writer = new CardsWriter(sql, this.database, this.sync, preferences, clock, onChanged);
     this.drafts = new CardDrafts(sql);
     this.threads = new CardThreads(sql, this.database, writer, this.drafts, preferences, clock);
     this.messages = new CardMessages(this.database, writer, this.drafts);
     this.templates = new CardTemplates(this.database, writer, preferences, clock);
     this.erase = () => eraseAllCardData(sql, writer, preferences);
+    const waiting = new WaitingOperations(sql);
+    this.incoming = new IncomingOperations(this.database, this.sync, waiting, writer, preferences);
+    this.snapshot = new SnapshotOperations(this.database, this.sync, preferences, clock);
     adoptDrafts(this, this.drafts, clock, onUnreadable);
   }
 
@@ -191,5 +201,30 @@ export class CardStore {
   /** Erases all cards, templates and orders on this device only. The folder of attachment files may go then. */
   eraseAll(): void {
     this.erase();
+  }
+
+  /** Changes of other devices. Those that cannot be used are left out and given back. */
+  applyIncomingOperations(operations: readonly ReceivedSyncOperation[]): readonly RefusedOperation[] {
+    return this.incoming.apply(operations);
+  }
+
+  /** Changes that other devices do not have yet, oldest first. */
+  listPendingOperations(limit = 200): readonly CardsSyncOperation[] {
+    return this.sync.listPendingOperations(limit);
+  }
+
+  /** After they were sent. */
+  deletePendingOperations(opIds: readonly string[]): void {
+    this.sync.deleteOperations(opIds);
+  }
+
+  /** Everything that this device shares, with recorded versions and deletions. */
+  buildSnapshotOperations(): readonly CardsSyncOperation[] {
+    return this.snapshot.build();
+  }
+
+  /** Everything that this device shares, as new changes. */
+  buildBootstrapOperations(): readonly CardsSyncOperation[] {
+    return this.snapshot.buildAsNew();
   }
 }

@@ -34,13 +34,11 @@ export class CardTemplates {
   createThread(template: CardTemplate): CardThread {
     return this.writer.commit((now) => {
       const blank = newCardThread(this.preferences, this.database.texts, this.clock);
-      const messages = messagesFromTemplate(blank, template);
-      const newest = messages.at(-1);
-      const preview = { preview: newest?.content ?? null, previewType: newest?.type ?? null };
-      const thread = { ...threadFromTemplate(blank, template), ...preview };
+      const thread = threadFromTemplate(blank, template);
       this.writer.addThread(thread);
-      for (const message of messages) this.writer.addMessage(message, now);
-      return thread;
+      for (const message of messagesFromTemplate(blank, template)) this.writer.addMessage(message, now);
+      this.writer.refreshThread(thread.id);
+      return this.database.loadThread(thread.id) ?? thread;
     });
   }
 }

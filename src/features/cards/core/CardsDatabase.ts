@@ -1,4 +1,4 @@
-import { formatTime, parseJsonDateTime, type Sql, type SqlRow, type SqlValue, type Time } from '#platform';
+import { formatTime, parseJsonDateTime, type Sql, type SqlRow, type SqlValue } from '#platform';
 import { CardMessage } from './CardMessage';
 import { CardTemplate } from './CardTemplate';
 import type { CardTextDefaults } from './CardTextDefaults';
@@ -45,6 +45,10 @@ export class CardsDatabase {
   loadThread(id: string): CardThread | null {
     const row = this.sql.first('SELECT * FROM cards_threads WHERE id = ?', [id]);
     return row && this.readThread(row);
+  }
+
+  hasThread(id: string): boolean {
+    return this.sql.first('SELECT 1 FROM cards_threads WHERE id = ?', [id]) !== null;
   }
 
   hasAnyCard(): boolean {
@@ -122,20 +126,21 @@ export class CardsDatabase {
     this.sql.run('DELETE FROM cards_templates WHERE id = ?', [id]);
   }
 
-  /** After a change of items: the card shows its newest one, and its own time never moves back. */
-  refreshPreview(threadId: string, time: Time): void {
+  /** The card shows its newest item and is never older than the latest change of its items. */
+  refreshPreview(threadId: string, latestMessageMicros: number): void {
+    const card = this.sql.first('SELECT updated_at FROM cards_threads WHERE id = ?', [threadId]);
+    if (!card) return;
     const newest = this.sql.first(
-      'SELECT content, type FROM cards_messages WHERE thread_id = ? ORDER BY created_at DESC LIMIT 1',
+      'SELECT content, type FROM cards_messages WHERE thread_id = ? ORDER BY created_at DESC, id DESC LIMIT 1',
       [threadId],
     );
-    const card = this.sql.first('SELECT updated_at FROM cards_threads WHERE id = ?', [threadId]);
     // Compared as moments: the texts of local and UTC times do not sort together.
-    const stored = parseJsonDateTime(card?.updated_at);
-    const updatedAt = stored && stored.micros > time.micros ? stored : time;
+    const isOlder = (parseJsonDateTime(card.updated_at)?.micros ?? 0) < latestMessageMicros;
+    const updatedAt = isOlder ? formatTime({ micros: latestMessageMicros, isUtc: false }) : String(card.updated_at);
     this.sql.run('UPDATE cards_threads SET preview = ?, preview_type = ?, updated_at = ? WHERE id = ?', [
       newest?.content ?? null,
       newest?.type ?? null,
-      formatTime(updatedAt),
+      updatedAt,
       threadId,
     ]);
   }

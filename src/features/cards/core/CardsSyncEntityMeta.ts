@@ -1,4 +1,5 @@
 import type { SqlRow } from '#platform';
+import type { CardsSyncOperation } from './CardsSyncOperation';
 import { CardsSyncEntityType } from './enums';
 import { lenientBool, strictNumberAsInteger, strictText } from './valueCoding';
 
@@ -31,6 +32,11 @@ export const CardsSyncEntityMeta = {
       updatedByDevice: strictText(row, 'updated_by_device') ?? '',
       isDeleted: lenientBool(row.is_deleted),
     };
+  },
+
+  ofOperation({ entityType, entityId, updatedAtMicros, deviceId, action }: CardsSyncOperation): CardsSyncEntityMeta {
+    const isDeleted = action === 'delete';
+    return { entityType, entityId, updatedAtMicros, updatedByDevice: deviceId, isDeleted };
   },
 
   /** The later change wins; at the same time the device whose id sorts last, so that all devices decide alike. */

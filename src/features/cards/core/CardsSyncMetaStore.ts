@@ -1,10 +1,14 @@
 import { type Clock, formatTime, type Preferences, type Sql } from '#platform';
-import type { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
+import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
+import { CardsSyncOperation } from './CardsSyncOperation';
 import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
 import { newUuidV4 } from './newUuidV4';
 import type { JsonMap } from './valueCoding';
 
 const deviceIdKey = 'cards_webdav_sync_device_id_v1';
+
+// The keys of a card's items begin with its id and "::"; ";" is the character after ":".
+const ofCard = "entity_type = 'message' AND entity_id > ?1 || '::' AND entity_id < ?1 || ':;'";
 
 export interface LocalChange {
   readonly entityType: CardsSyncEntityType;
@@ -24,10 +28,20 @@ export class CardsSyncMetaStore {
   ) {}
 
   /** Belongs in the transaction of the change itself. Only the latest change of an entity waits to be sent. */
-  recordLocalChange({ entityType, entityId, action, payload, micros }: LocalChange): void {
-    const version = this.nextLogicalMicros(micros);
+  recordLocalChange(change: LocalChange): CardsSyncEntityMeta {
+    return this.recordVersion({ ...change, micros: this.nextLogicalMicros(change.micros) });
+  }
+
+  /** Records a change with exactly its own time. */
+  recordVersion({ entityType, entityId, action, payload, micros }: LocalChange): CardsSyncEntityMeta {
     const device = this.ensureSyncDeviceId();
-    this.forgetWaitingChange(entityType, entityId);
+    const isDeleted = action === 'delete';
+    // The deletion of a card is sent even when another device keeps the card alive: that device has its items.
+    this.sql.run(
+      `DELETE FROM cards_sync_outbox WHERE entity_type = ?1 AND entity_id = ?2
+         AND (entity_type <> 'thread' OR action <> 'delete' OR action = ?3)`,
+      [entityType, entityId, action],
+    );
     this.sql.run(
       `INSERT INTO cards_sync_outbox (op_id, device_id, entity_type, entity_id, action, updated_at_micros,
          payload_json, deferred_attempts, created_at) VALUES (?, ?, ?, ?, ?, ?, ?, 0, ?)`,
@@ -37,34 +51,81 @@ export class CardsSyncMetaStore {
         entityType,
         entityId,
         action,
-        version,
+        micros,
         JSON.stringify(payload),
         formatTime(this.clock.now()),
       ],
     );
-    this.upsertEntityMeta({
-      entityType,
-      entityId,
-      updatedAtMicros: version,
-      updatedByDevice: device,
-      isDeleted: action === 'delete',
-    });
+    const meta = { entityType, entityId, updatedAtMicros: micros, updatedByDevice: device, isDeleted };
+    this.upsertEntityMeta(meta);
+    return meta;
+  }
+
+  /** Oldest first. */
+  listPendingOperations(limit: number): readonly CardsSyncOperation[] {
+    const rows = this.sql.all('SELECT * FROM cards_sync_outbox ORDER BY updated_at_micros, created_at, op_id LIMIT ?', [
+      limit,
+    ]);
+    return rows.map(CardsSyncOperation.fromRow);
+  }
+
+  deleteOperations(opIds: readonly string[]): void {
+    for (const opId of opIds) this.sql.run('DELETE FROM cards_sync_outbox WHERE op_id = ?', [opId]);
+  }
+
+  /** A received change took their place. */
+  dropSupersededLocalOperations({ entityType, entityId, updatedAtMicros, deviceId }: CardsSyncOperation): void {
+    this.sql.run(
+      `DELETE FROM cards_sync_outbox WHERE entity_type = ?1 AND entity_id = ?2
+         AND (entity_type <> 'thread' OR action <> 'delete')
+         AND (updated_at_micros < ?3 OR (updated_at_micros = ?3 AND device_id <= ?4))`,
+      [entityType, entityId, updatedAtMicros, deviceId],
+    );
   }
 
   /** The deletion of a card tells other devices about its items too; here they only leave their mark. */
-  markMessagesDeleted(threadId: string, micros: number): void {
+  markMessagesDeleted(card: CardsSyncEntityMeta): void {
     this.sql.run(
       `DELETE FROM cards_sync_outbox WHERE entity_type = 'message' AND entity_id IN
          (SELECT thread_id || '::' || id FROM cards_messages WHERE thread_id = ?)`,
-      [threadId],
+      [card.entityId],
     );
     this.sql.run(
       `INSERT INTO cards_sync_entity_meta (entity_type, entity_id, updated_at_micros, updated_by_device, is_deleted)
        SELECT 'message', thread_id || '::' || id, ?, ?, 1 FROM cards_messages WHERE thread_id = ?
        ON CONFLICT (entity_type, entity_id) DO UPDATE SET updated_at_micros = excluded.updated_at_micros,
          updated_by_device = excluded.updated_by_device, is_deleted = 1`,
-      [micros, this.ensureSyncDeviceId(), threadId],
+      [card.updatedAtMicros, card.updatedByDevice, card.entityId],
     );
+  }
+
+  /** The card came back: the marks that its deletion left on its items go. */
+  forgetMessagesDeletedWith(card: CardsSyncEntityMeta): void {
+    this.sql.run(
+      `DELETE FROM cards_sync_entity_meta WHERE ${ofCard} AND is_deleted = 1
+         AND updated_at_micros = ?2 AND updated_by_device = ?3`,
+      [card.entityId, card.updatedAtMicros, card.updatedByDevice],
+    );
+  }
+
+  /** The time of the latest change of any item of the card, deletions included; 0 without one. */
+  latestMessageMicros(threadId: string): number {
+    const row = this.sql.first(`SELECT max(updated_at_micros) AS latest FROM cards_sync_entity_meta WHERE ${ofCard}`, [
+      threadId,
+    ]);
+    return Number(row?.latest ?? 0);
+  }
+
+  readEntityMeta(entityType: CardsSyncEntityType, entityId: string): CardsSyncEntityMeta | null {
+    const row = this.sql.first('SELECT * FROM cards_sync_entity_meta WHERE entity_type = ? AND entity_id = ?', [
+      entityType,
+      entityId,
+    ]);
+    return row && CardsSyncEntityMeta.fromRow(row);
+  }
+
+  loadAllEntityMeta(): readonly CardsSyncEntityMeta[] {
+    return this.sql.all("SELECT * FROM cards_sync_entity_meta WHERE entity_id <> ''").map(CardsSyncEntityMeta.fromRow);
   }
 
   upsertEntityMeta(meta: CardsSyncEntityMeta): void {
@@ -86,8 +147,13 @@ export class CardsSyncMetaStore {
     return minted;
   }
 
-  private forgetWaitingChange(entityType: CardsSyncEntityType, entityId: string): void {
-    this.sql.run('DELETE FROM cards_sync_outbox WHERE entity_type = ? AND entity_id = ?', [entityType, entityId]);
+  /** Later changes of this device sort after everything it has seen. */
+  observeRemoteMicros(micros: number): void {
+    this.sql.run(
+      `INSERT INTO cards_sync_logical_clock (key, last_logical_micros) VALUES ('default', ?)
+       ON CONFLICT (key) DO UPDATE SET last_logical_micros = max(last_logical_micros, excluded.last_logical_micros)`,
+      [micros],
+    );
   }
 
   private nextLogicalMicros(micros: number): number {

@@ -1,5 +1,6 @@
-import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
-import { isJsonMap, type JsonMap, strictNumberAsInteger, strictText } from './valueCoding';
+import type { SqlRow } from '#platform';
+import { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
+import { decodeJsonMap, isJsonMap, type JsonMap, strictNumberAsInteger, strictText } from './valueCoding';
 
 /** One recorded change of one entity, as it is queued, exchanged and applied. */
 export interface CardsSyncOperation {
@@ -23,6 +24,12 @@ export interface ReceivedSyncOperation extends Omit<CardsSyncOperation, 'entityT
 }
 
 export const CardsSyncOperation = {
+  /** False when only a later version of the app can apply it. */
+  isKnown(operation: ReceivedSyncOperation): operation is CardsSyncOperation {
+    const isKnownAction = CardsSyncOperationAction.find(operation.action) !== null;
+    return isKnownAction && CardsSyncEntityType.find(operation.entityType) !== null;
+  },
+
   toJson(operation: ReceivedSyncOperation) {
     return {
       opId: operation.opId,
@@ -45,6 +52,20 @@ export const CardsSyncOperation = {
       updatedAtMicros: strictNumberAsInteger(json, 'updatedAtMicros') ?? 0,
       payload: isJsonMap(json.payload) ? json.payload : {},
       deferredAttempts: 0,
+    };
+  },
+
+  /** A row of cards_sync_outbox. */
+  fromRow(row: SqlRow): CardsSyncOperation {
+    return {
+      opId: strictText(row, 'op_id') ?? '',
+      deviceId: strictText(row, 'device_id') ?? '',
+      entityType: CardsSyncEntityType.decode(strictText(row, 'entity_type'), 'thread'),
+      entityId: strictText(row, 'entity_id') ?? '',
+      action: CardsSyncOperationAction.decode(strictText(row, 'action'), 'upsert'),
+      updatedAtMicros: strictNumberAsInteger(row, 'updated_at_micros') ?? 0,
+      payload: decodeJsonMap(strictText(row, 'payload_json')),
+      deferredAttempts: strictNumberAsInteger(row, 'deferred_attempts') ?? 0,
     };
   },
 };

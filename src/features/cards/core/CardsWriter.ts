@@ -3,7 +3,8 @@ import { CardMessage } from './CardMessage';
 import type { CardsChange } from './CardsChange';
 import type { CardsDatabase } from './CardsDatabase';
 import { CardsOverviewOrder } from './CardsOverviewOrder';
-import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
+import type { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
+import type { CardsSyncMetaStore, LocalChange } from './CardsSyncMetaStore';
 import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import { threadMessageKey } from './messageEntity';
@@ -33,9 +34,7 @@ export class CardsWriter {
     const result = this.sql.transaction(() => {
       const now = this.clock.now();
       const result = action(now);
-      for (const [threadId, messageIds] of this.threads) {
-        if (messageIds.size > 0) this.database.refreshPreview(threadId, now);
-      }
+      for (const threadId of this.threads.keys()) this.refreshThread(threadId);
       return result;
     });
     const { threads, hasTemplates, hasOverviewOrders } = this;
@@ -43,6 +42,11 @@ export class CardsWriter {
       this.onChanged({ threads, hasTemplates, hasOverviewOrders });
     }
     return result;
+  }
+
+  /** Brings the card in line with its items. At the end of a commit this happens by itself. */
+  refreshThread(id: string): void {
+    this.database.refreshPreview(id, this.sync.latestMessageMicros(id));
   }
 
   addThread(thread: CardThread): void {
@@ -56,22 +60,21 @@ export class CardsWriter {
   }
 
   deleteThread(id: string, now: Time): void {
-    this.sync.markMessagesDeleted(id, now.micros);
-    if (!this.database.deleteThread(id)) return;
-    this.touch(id);
-    this.sync.recordLocalChange({
-      entityType: 'thread',
-      entityId: id,
-      action: 'delete',
-      payload: { id },
-      micros: now.micros,
-    });
+    if (!this.database.hasThread(id)) return;
+    this.removeThread(this.sync.recordLocalChange(deletionOf(id, now.micros)));
   }
 
-  /** For what every device removes by itself at the same time. */
+  /** What another device did with the card after it went to the trash wins over this. */
   purgeThread(id: string): void {
-    this.database.deleteThread(id);
-    this.touch(id);
+    const trashedMicros = this.sync.readEntityMeta('thread', id)?.updatedAtMicros ?? 0;
+    this.removeThread(this.sync.recordVersion(deletionOf(id, trashedMicros + 1)));
+  }
+
+  /** Stores a deletion that is recorded already. */
+  removeThread(deletion: CardsSyncEntityMeta): void {
+    this.sync.markMessagesDeleted(deletion);
+    this.database.deleteThread(deletion.entityId);
+    this.touch(deletion.entityId);
   }
 
   addMessage(message: CardMessage, now: Time): void {
@@ -107,7 +110,7 @@ export class CardsWriter {
 
   saveOverviewOrder(order: CardsOverviewOrder, now: Time): void {
     saveOverviewOrder(this.preferences, order);
-    this.hasOverviewOrders = true;
+    this.touchOverviewOrders();
     this.sync.recordLocalChange({
       entityType: 'overviewOrder',
       entityId: CardsOverviewOrder.entityId(order.kind),
@@ -123,7 +126,8 @@ export class CardsWriter {
     this.sync.recordLocalChange({ entityType: 'thread', entityId: thread.id, action: 'upsert', payload, micros });
   }
 
-  private recordMessage(message: CardMessage, now: Time): void {
+  /** Sends an item as it is. */
+  recordMessage(message: CardMessage, now: Time): void {
     this.touch(message.threadId, message.id);
     this.sync.recordLocalChange({
       entityType: 'message',
@@ -135,7 +139,7 @@ export class CardsWriter {
   }
 
   private recordTemplate(entityId: string, action: 'upsert' | 'delete', payload: object, now: Time): void {
-    this.hasTemplates = true;
+    this.touchTemplates();
     this.sync.recordLocalChange({
       entityType: 'template',
       entityId,
@@ -145,9 +149,22 @@ export class CardsWriter {
     });
   }
 
-  private touch(threadId: string, messageId?: string): void {
+  /** Whatever a commit touches is told to the app, and its card brought up to date. */
+  touch(threadId: string, messageId?: string): void {
     const messageIds = this.threads.get(threadId) ?? new Set();
     if (messageId !== undefined) messageIds.add(messageId);
     this.threads.set(threadId, messageIds);
   }
+
+  touchTemplates(): void {
+    this.hasTemplates = true;
+  }
+
+  touchOverviewOrders(): void {
+    this.hasOverviewOrders = true;
+  }
+}
+
+function deletionOf(id: string, micros: number): LocalChange {
+  return { entityType: 'thread', entityId: id, action: 'delete', payload: { id }, micros };
 }

@@ -125,6 +125,16 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'last_published_at_micros INTEGER NOT NULL',
     'PRIMARY KEY (entity_type, entity_id)',
   ],
+  // Received changes that cannot be applied yet; see WaitingOperations.
+  cards_sync_waiting: [
+    'entity_type TEXT NOT NULL',
+    'entity_id TEXT NOT NULL',
+    'action TEXT NOT NULL',
+    'updated_at_micros INTEGER NOT NULL',
+    'updated_by_device TEXT NOT NULL',
+    'operation_json TEXT NOT NULL',
+    'PRIMARY KEY (entity_type, entity_id)',
+  ],
   // Texts typed but not yet part of their card; see CardDrafts.
   cards_drafts: [
     'thread_id TEXT NOT NULL',

@@ -50,16 +50,19 @@ export {
   ReminderAlertMethod,
   ReminderRepeat,
 } from './enums';
+export type { RefusedOperation } from './IncomingOperations';
 export { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
 export { newCardMessage } from './newCardMessage';
 export { type NewStickyColorMode, type NewStickyIconMode, newStickyDefaults } from './newStickyDefaults';
 export { newUuidV4 } from './newUuidV4';
 export { openTestCardStore } from './openTestCardStore';
+export { decodeOperationLines, encodeOperationLines } from './operationLines';
 export { loadOverviewOrder, saveOverviewOrder } from './overviewOrders';
 export {
   addToStickyBackgroundImageLibrary,
   loadStickyBackgroundImageLibrary,
   saveStickyBackgroundImageLibrary,
+  threadStickyBackgroundBlobHashes,
 } from './stickyBackgroundImageLibrary';
 export { TypedText } from './TypedText';
 export type { JsonMap } from './valueCoding';

@@ -1,0 +1,179 @@
+import type { Preferences, Time } from '#platform';
+import { cardsBlobRelativePath } from './blobPaths';
+import { CardMessage } from './CardMessage';
+import type { CardsDatabase } from './CardsDatabase';
+import { CardsOverviewOrder } from './CardsOverviewOrder';
+import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
+import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
+import { CardsSyncOperation, type ReceivedSyncOperation } from './CardsSyncOperation';
+import type { CardsWriter } from './CardsWriter';
+import { CardTemplate } from './CardTemplate';
+import { CardThread } from './CardThread';
+import { keepDevicePaths, withoutDevicePaths } from './devicePaths';
+import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
+import { saveOverviewOrder } from './overviewOrders';
+import { addToStickyBackgroundImageLibrary, threadStickyBackgroundBlobHashes } from './stickyBackgroundImageLibrary';
+import type { WaitingOperations } from './WaitingOperations';
+
+/** A change that could not be used. The others of its batch are applied all the same. */
+export interface RefusedOperation {
+  readonly opId: string;
+  readonly deviceId: string;
+  readonly error: string;
+}
+
+class RefusedError extends Error {}
+
+/** Applies changes of other devices: for each card, item, template and order the latest one wins, on every device. */
+export class IncomingOperations {
+  constructor(
+    private readonly database: CardsDatabase,
+    private readonly sync: CardsSyncMetaStore,
+    private readonly waiting: WaitingOperations,
+    private readonly writer: CardsWriter,
+    private readonly preferences: Preferences,
+  ) {}
+
+  apply(operations: readonly ReceivedSyncOperation[]): readonly RefusedOperation[] {
+    const refused: RefusedOperation[] = [];
+    this.writer.commit((now) => {
+      const applyAll = (batch: readonly ReceivedSyncOperation[]) => {
+        for (const operation of batch) {
+          try {
+            this.applyOne(operation, now);
+          } catch (error) {
+            if (!(error instanceof RefusedError)) throw error;
+            refused.push({ opId: operation.opId, deviceId: operation.deviceId, error: error.message });
+          }
+        }
+      };
+      // Items need their card, in whatever order both arrive.
+      applyAll(operations.filter((operation) => operation.entityType === 'thread'));
+      applyAll(operations.filter((operation) => operation.entityType !== 'thread'));
+      applyAll(this.waiting.takeReady());
+    });
+    return refused;
+  }
+
+  private applyOne(operation: ReceivedSyncOperation, now: Time): void {
+    const { entityId, updatedAtMicros } = operation;
+    if (!entityId || !Number.isSafeInteger(updatedAtMicros)) throw new RefusedError('It names no entity or no time');
+    this.sync.observeRemoteMicros(updatedAtMicros);
+    if (!CardsSyncOperation.isKnown(operation) || !this.applyKnown(operation, now)) this.waiting.keep(operation);
+  }
+
+  /** False when it has to wait for its card. */
+  private applyKnown(operation: CardsSyncOperation, now: Time): boolean {
+    const { entityType, entityId, action } = operation;
+    const stored = this.sync.readEntityMeta(entityType, entityId) ?? this.unrecordedVersion(operation);
+    if (!CardsSyncEntityMeta.incomingWins(stored, operation)) {
+      if (entityType === 'thread' && action === 'delete') this.sendItemsAgain(operation, now);
+      return true;
+    }
+    if (!this.write(operation, stored, now)) return false;
+    this.sync.dropSupersededLocalOperations(operation);
+    this.sync.upsertEntityMeta(CardsSyncEntityMeta.ofOperation(operation));
+    return true;
+  }
+
+  private write(operation: CardsSyncOperation, stored: CardsSyncEntityMeta | null, now: Time): boolean {
+    const { entityType, entityId, action } = operation;
+    const isDeleted = action === 'delete';
+    if (entityType === 'message') return this.writeMessage(operation, now);
+    if (entityType === 'thread') {
+      if (isDeleted) this.writer.removeThread(CardsSyncEntityMeta.ofOperation(operation));
+      else this.writeThread(operation, stored, now);
+    } else if (entityType === 'template') {
+      if (isDeleted) this.database.deleteTemplate(entityId);
+      else this.writeTemplate(operation);
+      this.writer.touchTemplates();
+    } else if (!isDeleted) this.writeOverviewOrder(operation);
+    return true;
+  }
+
+  private writeThread({ entityId, payload }: CardsSyncOperation, meta: CardsSyncEntityMeta | null, now: Time): void {
+    const stored = storedOrNull(() => this.database.loadThread(entityId));
+    const card = received(entityId, () =>
+      CardThread.fromJson(withoutDevicePaths(payload), { stored, texts: this.database.texts, now }),
+    );
+    if (meta?.isDeleted) this.sync.forgetMessagesDeletedWith(meta);
+    this.database.upsertThread(card);
+    this.writer.touch(entityId);
+    const pictures = threadStickyBackgroundBlobHashes(payload).map(cardsBlobRelativePath);
+    const paths = pictures.filter((path) => path !== null);
+    if (paths.length > 0) addToStickyBackgroundImageLibrary(this.preferences, paths);
+  }
+
+  private writeMessage(operation: CardsSyncOperation, now: Time): boolean {
+    const { entityId, payload } = operation;
+    const threadId = messageEntityThreadId(entityId);
+    const id = messageEntityMessageId(entityId);
+    if (!threadId || !id) throw new RefusedError(`"${entityId}" names no item`);
+    const card = this.sync.readEntityMeta('thread', threadId);
+    // The card was deleted after this change.
+    if (card?.isDeleted && !CardsSyncEntityMeta.incomingWins(card, operation)) return true;
+    if (operation.action === 'delete') this.database.deleteMessage(threadId, id);
+    else {
+      const item = received(id, () => CardMessage.fromJson(withoutDevicePaths(payload), now));
+      if (!this.database.hasThread(threadId)) return false;
+      const stored = storedOrNull(() => this.database.loadMessage(threadId, id));
+      const attachment = keepDevicePaths(item.attachment, stored?.attachment ?? null);
+      this.database.upsertMessage({ ...item, threadId, attachment });
+    }
+    this.writer.touch(threadId, id);
+    return true;
+  }
+
+  private writeTemplate({ entityId, payload }: CardsSyncOperation): void {
+    this.database.upsertTemplate(received(entityId, () => CardTemplate.fromJson(withoutDevicePaths(payload))));
+  }
+
+  /** A list is never merged; the later one replaces it as a whole. */
+  private writeOverviewOrder({ entityId, payload }: CardsSyncOperation): void {
+    const order = readable(() => CardsOverviewOrder.fromJson(payload, CardsOverviewOrder.kindOfEntity(entityId)));
+    if (!order) throw new RefusedError(`"${entityId}" is no overview list`);
+    saveOverviewOrder(this.preferences, order);
+    this.writer.touchOverviewOrders();
+  }
+
+  /** A card from before changes were recorded competes with its own time. */
+  private unrecordedVersion({ entityType, entityId }: CardsSyncOperation): CardsSyncEntityMeta | null {
+    const card = entityType === 'thread' ? storedOrNull(() => this.database.loadThread(entityId)) : null;
+    const updatedAtMicros = card?.updatedAt.micros ?? 0;
+    return card && { entityType, entityId, updatedAtMicros, updatedByDevice: '', isDeleted: false };
+  }
+
+  /**
+   * Another device deleted a card that was changed here afterwards, so the card lives on. But the items went with it
+   * over there; as new changes they come back.
+   */
+  private sendItemsAgain(deletion: CardsSyncOperation, now: Time): void {
+    for (const item of this.database.loadCardMessages(deletion.entityId)) {
+      const meta = this.sync.readEntityMeta('message', threadMessageKey(item.threadId, item.id));
+      if (CardsSyncEntityMeta.incomingWins(meta, deletion)) this.writer.recordMessage(item, now);
+    }
+  }
+}
+
+function readable<T>(read: () => T): T {
+  try {
+    return read();
+  } catch (error) {
+    throw new RefusedError(String(error));
+  }
+}
+
+function received<T extends { readonly id: string }>(id: string, read: () => T): T {
+  const record = readable(read);
+  if (record.id !== id) throw new RefusedError(`It is of "${id}" but holds "${record.id}"`);
+  return record;
+}
+
+/** A stored row that cannot be read is replaced by the received one. */
+function storedOrNull<T>(read: () => T | null): T | null {
+  try {
+    return read();
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,94 @@
+import type { Clock, Preferences } from '#platform';
+import { CardMessage } from './CardMessage';
+import type { CardsDatabase } from './CardsDatabase';
+import { CardsOverviewOrder } from './CardsOverviewOrder';
+import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
+import type { CardsSyncOperation } from './CardsSyncOperation';
+import { CardTemplate } from './CardTemplate';
+import { CardThread } from './CardThread';
+import type { CardsSyncEntityType } from './enums';
+import { threadMessageKey } from './messageEntity';
+import { newUuidV4 } from './newUuidV4';
+import { loadOverviewOrder } from './overviewOrders';
+import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
+import type { JsonMap } from './valueCoding';
+
+type Entity = Pick<CardsSyncOperation, 'entityType' | 'entityId' | 'payload'>;
+
+/** Everything that this device shares, as changes that another device can start from. */
+export class SnapshotOperations {
+  constructor(
+    private readonly database: CardsDatabase,
+    private readonly sync: CardsSyncMetaStore,
+    private readonly preferences: Preferences,
+    private readonly clock: Clock,
+  ) {}
+
+  /** Every entity with its recorded version and device; deletions too. */
+  build(): readonly CardsSyncOperation[] {
+    const entities = new Map(
+      [...this.threads(), ...this.messages(), ...this.others()].map((item) => [keyOf(item), item]),
+    );
+    const recorded = this.sync.loadAllEntityMeta().flatMap((meta): CardsSyncOperation[] => {
+      const entity = entities.get(keyOf(meta));
+      entities.delete(keyOf(meta));
+      const { updatedByDevice: deviceId, updatedAtMicros } = meta;
+      if (meta.isDeleted) {
+        return [operation({ ...meta, payload: {} }, 'delete', deviceId, updatedAtMicros)];
+      }
+      return entity ? [operation(entity, 'upsert', deviceId, updatedAtMicros)] : [];
+    });
+    return [...recorded, ...this.asNew([...entities.values()])];
+  }
+
+  /** Everything as a new change of this device, each card followed by its items. */
+  buildAsNew(): readonly CardsSyncOperation[] {
+    const cards = new Map(this.threads().map((card) => [card.entityId, [card]]));
+    for (const message of this.messages()) cards.get(String(message.payload.threadId))?.push(message);
+    return this.asNew([...[...cards.values()].flat(), ...this.others()]);
+  }
+
+  private asNew(entities: readonly Entity[]): readonly CardsSyncOperation[] {
+    const deviceId = this.sync.ensureSyncDeviceId();
+    return entities.map((entity) => operation(entity, 'upsert', deviceId, this.clock.nowMicros()));
+  }
+
+  private threads(): readonly Entity[] {
+    const library = loadStickyBackgroundImageLibrary(this.preferences);
+    return this.database.loadCardThreads().map((card) => entity('thread', card.id, CardThread.toJson(card, library)));
+  }
+
+  private messages(): readonly Entity[] {
+    return this.database
+      .loadAllMessages()
+      .map((item) => entity('message', threadMessageKey(item.threadId, item.id), CardMessage.toJson(item)));
+  }
+
+  private others(): readonly Entity[] {
+    const templates = this.database
+      .loadCardTemplates()
+      .map((template) => entity('template', template.id, CardTemplate.toJson(template)));
+    const orders = (['sticky', 'chats', 'stickyLinear'] as const).map((kind) => {
+      const order = CardsOverviewOrder.toJson(loadOverviewOrder(this.preferences, kind));
+      return entity('overviewOrder', CardsOverviewOrder.entityId(kind), order);
+    });
+    return [...templates, ...orders];
+  }
+}
+
+function entity(entityType: CardsSyncEntityType, entityId: string, payload: JsonMap): Entity {
+  return { entityType, entityId, payload };
+}
+
+function keyOf({ entityType, entityId }: Pick<Entity, 'entityType' | 'entityId'>): string {
+  return `${entityType}::${entityId}`;
+}
+
+function operation(
+  { entityType, entityId, payload }: Entity,
+  action: CardsSyncOperation['action'],
+  deviceId: string,
+  updatedAtMicros: number,
+): CardsSyncOperation {
+  return { opId: newUuidV4(), deviceId, entityType, entityId, action, updatedAtMicros, payload, deferredAttempts: 0 };
+}
