@@ -1,12 +1,14 @@
 import { computed } from '@preact/signals';
 import { render } from 'preact';
-import { CardsOverviewPage } from '#features/cards/overview';
+import { CardsOverviewState } from '#features/cards/overview';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
-import { showAppearance } from '#features/settings';
+import { SettingsPage, showAppearance } from '#features/settings';
 import { texts } from '#l10n';
 import { StoreOwnership } from '#platform';
 import { Navigator } from '#ui_kit';
 import { AppRoot } from './AppRoot';
+import { HomeShell } from './HomeShell';
+import { HomeShellState } from './HomeShellState';
 import { openStore, type Store } from './openStore';
 import { ServiceLocator } from './ServiceLocator';
 
@@ -29,14 +31,16 @@ async function showFirstPage(store: Store, navigator: Navigator): Promise<void> 
   const services = new ServiceLocator(store, navigator);
   showAppearance(services.appearance, services.glass, services.interaction);
   await services.locale.loadLocalePreference();
-  void navigator.push(() => (
-    <CardsOverviewPage
-      cards={services.cards}
-      changes={services.changes}
-      openNote={(thread) => {
-        const state = new StickyNoteState(thread, services.cards, services.clock);
-        void navigator.push((page) => <StickyNotePage state={state} onBack={page.close} />);
-      }}
-    />
+  const overview = new CardsOverviewState({
+    cards: services.cards,
+    changes: services.changes,
+    openCard: async (thread) => {
+      const note = new StickyNoteState(thread, services.cards, services.clock);
+      await navigator.push((page) => <StickyNotePage state={note} onBack={page.close} />);
+    },
+  });
+  const shell = new HomeShellState(overview);
+  void navigator.push((page) => (
+    <HomeShell state={shell} page={page} settings={<SettingsPage appearance={services.appearance} />} />
   ));
 }

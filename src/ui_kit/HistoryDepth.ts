@@ -25,6 +25,12 @@ export class HistoryDepth {
     }
   }
 
+  /** Goes back to where the user was before the app; without such a place the next Back closes it. */
+  leave(): void {
+    this.wanted = 0;
+    history.go(-this.actual - 1);
+  }
+
   private moved(): void {
     const userWentBack = !this.isMoving && readDepth() < this.actual;
     this.isMoving = false;

@@ -62,10 +62,15 @@ export class Navigator {
     });
   }
 
-  /** What the system's Back, the Escape key and back buttons do. */
+  /** What the system's Back, the Escape key and back buttons do. On the first page it leaves the app. */
   back(): void {
-    const top = this.openLayers().at(-1);
+    const open = this.openLayers();
+    const top = open.at(-1);
     const isHandled = top?.backHandlers.toReversed().some((handler) => handler());
+    if (!isHandled && open.length < 2) {
+      this.history.leave();
+      return;
+    }
     if (top && !isHandled) this.close(top.id, undefined);
     this.history.set(this.openLayers().length);
   }

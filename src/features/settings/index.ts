@@ -1,4 +1,5 @@
 export { AppearanceSettings } from './AppearanceSettings';
 export { GlassSettings, type LiquidGlassMotionLevel, type LiquidGlassVisualStyle } from './GlassSettings';
 export { InteractionSettings } from './InteractionSettings';
+export { SettingsPage } from './SettingsPage';
 export { showAppearance } from './showAppearance';

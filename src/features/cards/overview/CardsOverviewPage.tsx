@@ -1,38 +1,24 @@
 import './CardsOverviewPage.css';
 import add from 'icon:ic:round-add';
-import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
-import type { CardsChangeNotifier, CardsRepository, CardThread } from '#features/cards/core';
 import { texts } from '#l10n';
 import { IconButton, Pressable } from '#ui_kit';
+import type { CardsOverviewState } from './CardsOverviewState';
 
-interface CardsOverviewPageProps {
-  readonly cards: CardsRepository;
-  readonly changes: CardsChangeNotifier;
-  readonly openNote: (thread: CardThread) => void;
-}
-
-export function CardsOverviewPage({ cards, changes, openNote }: CardsOverviewPageProps) {
-  const threads = useSignal<readonly CardThread[]>([]);
-  useEffect(() => {
-    const load = async () => {
-      threads.value = (await cards.loadThreads()).filter((thread) => !thread.deletedAt && !thread.isArchived);
-    };
-    void load();
-    return changes.listen(load);
-  }, [cards, changes, threads]);
-  const addNote = async () => openNote(await cards.createThread({}));
+export function CardsOverviewPage({ state }: { readonly state: CardsOverviewState }) {
+  useEffect(() => void state.load(), [state]);
+  const t = texts.value;
   return (
     <main class="cards-overview-page">
       <header>
-        <h1 class="text-headline-large">{texts.value.notes}</h1>
-        <IconButton icon={add} label={texts.value.newNote} look="filled" onPress={addNote} />
+        <h1 class="text-headline-large">{state.isChatsMode.value ? t.chat : t.notes}</h1>
+        <IconButton icon={add} label={t.newNote} look="filled" onPress={() => void state.createAndOpenCard()} />
       </header>
       <ul>
-        {threads.value.map((thread) => (
+        {state.threads.value.map((thread) => (
           <li key={thread.id}>
-            <Pressable class="cards-overview-card" onPress={() => openNote(thread)}>
-              <strong class="text-title-medium">{thread.title || texts.value.untitled}</strong>
+            <Pressable class="cards-overview-card" onPress={() => void state.openCard(thread)}>
+              <strong class="text-title-medium">{thread.title || t.untitled}</strong>
               <span class="text-body text-secondary">{thread.preview}</span>
             </Pressable>
           </li>

@@ -1,1 +1,2 @@
 export { CardsOverviewPage } from './CardsOverviewPage';
+export { type CardsOverviewServices, CardsOverviewState } from './CardsOverviewState';
