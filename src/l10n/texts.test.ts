@@ -2,11 +2,43 @@ import { describe, expect, test } from 'vitest';
 import { englishTexts } from '#l10n/en';
 import { lookupAppLocalizations } from './lookupAppLocalizations';
 import settledTexts from './settledTexts.json';
+import { translations } from './translations';
 
 type AnyText = string | ((...values: never[]) => string);
 
 const fill = (text: AnyText | undefined, values: readonly unknown[]) =>
   typeof text === 'function' ? text(...(values as never[])) : text;
+
+/** Names, and settings whose wording is settled in English and Chinese only. */
+const englishEverywhere: readonly string[] = [
+  'appTitle',
+  'attachmentButtonSizeHint',
+  'attachmentButtonSizeTitle',
+  'attachmentEntry',
+  'attachmentEntryHidden',
+  'attachmentEntryInTopShortcuts',
+  'attachmentEntryTop',
+  'commonEmptyList',
+  'commonNotImplemented',
+  'corvelinReminders',
+  'mapAppAmap',
+  'mapAppBaidu',
+  'mapAppGoogle',
+  'mapAppTencent',
+  'paletteAuroraGlass',
+  'paletteCopperCyan',
+  'paletteSaltLime',
+  'scheduleCalendarDisplay',
+  'scheduleSettings',
+  'scheduleShowLunarCalendar',
+  'scheduleWeekStartsOn',
+  'toolbarShortcutOne',
+  'toolbarShortcutTwo',
+  'toolbarTopShortcutsHint',
+  'toolbarTopShortcutsNextToMoreHint',
+  'toolbarTopShortcutsTitle',
+  'webdavUrl',
+];
 
 const locales = [
   'ar',
@@ -38,6 +70,16 @@ describe.each(locales)('the texts in %s', async (locale) => {
         for (const value of values) expect(shown, key).toContain(String(value));
       }
     }
+  });
+
+  test('leave nothing in English', async () => {
+    const own: Readonly<Record<string, AnyText>> = (await translations[locale === 'zh-Hans' ? 'zh' : locale]?.()) ?? {};
+    const untranslated = Object.keys(settledTexts.en).filter((key) => {
+      const english = settledTexts.en[key as keyof typeof settledTexts.en];
+      const isSentence = english.split(' ').length > 2;
+      return own[key] === undefined || (locale !== 'en' && isSentence && own[key] === english);
+    });
+    expect(untranslated.filter((key) => !englishEverywhere.includes(key))).toEqual([]);
   });
 
   test('keep the settled wording', () => {
