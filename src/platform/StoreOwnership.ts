@@ -21,6 +21,7 @@ export class StoreOwnership<Store extends Closable> {
   private opening: Promise<void> | null = null;
   private leaveLine = new AbortController();
   private release = () => {};
+  private forceTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(private readonly openStore: () => Promise<Store>) {
     this.tabs.onmessage = () => this.giveWay();
@@ -33,10 +34,8 @@ export class StoreOwnership<Store extends Closable> {
 
   takeOver(): void {
     this.tabs.postMessage('take over');
-    setTimeout(() => {
-      // A frozen tab does not answer.
-      if (this.place.value === 'elsewhere') this.request({ steal: true });
-    }, patienceMillis);
+    // A frozen tab does not answer.
+    this.forceTimer = setTimeout(() => this.request({ steal: true }), patienceMillis);
   }
 
   /** Tries again after `openError`. */
@@ -57,22 +56,29 @@ export class StoreOwnership<Store extends Closable> {
   }
 
   private async close(): Promise<void> {
+    this.place.value = 'elsewhere';
     await this.opening;
     const store = this.store.value;
     this.store.value = null;
-    this.place.value = 'elsewhere';
-    await store?.close();
+    await store?.close().catch(() => {}); // What could not be stored was reported by its own call.
   }
 
   private request(options: LockOptions): void {
-    const held = navigator.locks.request(name, options, (lock) => (lock ? this.hold() : this.waitInLine()));
-    held.catch(() => {
-      // The place in line was given up, or another tab took the store by force.
-      if (this.place.value === 'here') void this.close().finally(() => this.waitInLine());
+    let isHeld = false;
+    const end = navigator.locks.request(name, options, (lock) => {
+      isHeld = lock !== null;
+      return isHeld ? this.hold() : this.waitInLine();
+    });
+    end.catch((error) => {
+      const isAbort = error instanceof DOMException && error.name === 'AbortError';
+      if (!isAbort) this.openError.value = error;
+      // Another tab took the store by force.
+      else if (isHeld && this.place.value === 'here') void this.close().then(() => this.waitInLine());
     });
   }
 
   private hold(): Promise<void> {
+    clearTimeout(this.forceTimer);
     this.leaveLine.abort();
     this.place.value = 'here';
     void this.retry();
@@ -81,16 +87,18 @@ export class StoreOwnership<Store extends Closable> {
     });
   }
 
+  /** Goes to the end of the line, also from another place in it. */
   private waitInLine(): void {
     this.place.value = 'elsewhere';
+    this.leaveLine.abort();
     this.leaveLine = new AbortController();
     this.request({ signal: this.leaveLine.signal });
   }
 
-  /** Another tab wants the store: it is already in line, and everyone else goes behind it. */
+  /** The tab that wants the store is in line already; all others go behind it. */
   private async giveWay(): Promise<void> {
-    this.leaveLine.abort();
-    if (this.place.value === 'here') await this.close().catch(() => {});
+    clearTimeout(this.forceTimer);
+    if (this.place.value === 'here') await this.close();
     this.waitInLine();
     this.release();
   }
