@@ -7,6 +7,8 @@ import { buttonExamples } from './buttonExamples';
 import { controlExamples } from './controlExamples';
 import { listExamples } from './listExamples';
 import { overlayExamples } from './overlayExamples';
+import { pickerExamples } from './pickerExamples';
+import { pieceExamples } from './pieceExamples';
 import { rowExamples } from './rowExamples';
 
 /** One component in the states in which it is judged. */
@@ -18,6 +20,8 @@ const sections: Readonly<Record<string, Examples>> = {
   controls: controlExamples,
   rows: rowExamples,
   lists: listExamples,
+  pickers: pickerExamples(navigator),
+  pieces: pieceExamples,
   overlays: overlayExamples(navigator),
 };
 

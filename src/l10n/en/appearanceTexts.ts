@@ -101,6 +101,7 @@ export const appearanceTexts = {
   paletteMint: 'Mint',
   paletteFrostBlue: 'Frost Blue',
   paletteAuroraGlass: 'Aurora Glass',
+  paletteGraphiteRose: 'Graphite Rose',
   paletteCopperCyan: 'Copper Cyan',
   paletteSaltLime: 'Salt Lime',
 };

@@ -5,8 +5,13 @@ import { type ColorRole, themeColors } from './themeColors';
 
 const grounds: ColorRole[] = ['background', 'surface', 'surface-sheet', 'surface-raised', 'surface-muted'];
 const cardGrounds = Array.from({ length: 12 }, (_, index): ColorRole => `card-tint-${index}`);
+const illustrations = ['food', 'books', 'cafe', 'travel', 'music', 'plants', 'wallet', 'home', 'corv_planner']
+  .concat('corv_paint', 'corv_errands', 'corv_reading')
+  .map((id): ColorRole => `illustration-${id}`);
 const pairs: [text: ColorRole, grounds: ColorRole[]][] = [
   ['on-surface', [...grounds, ...cardGrounds, 'primary-container', 'error-container']],
+  ['on-surface', illustrations],
+  ['on-illustration-variant', illustrations],
   ['on-surface-variant', [...grounds, ...cardGrounds]],
   ['primary-text', [...grounds, 'primary-container']],
   ['tertiary-text', grounds],

@@ -32,7 +32,9 @@ export type ColorRole =
   | 'on-inverse-surface'
   | 'inverse-primary'
   | `card-${number}` // Colours that a card can have; 0 is none.
-  | `card-tint-${number}`; // The same as the ground of a card with text on it.
+  | `card-tint-${number}` // The same as the ground of a card with text on it.
+  | `illustration-${string}` // The ground behind a card's built-in picture.
+  | 'on-illustration-variant'; // Secondary text on those.
 
 const neutrals = {
   warm: {
@@ -48,6 +50,21 @@ const neutrals = {
 const fixedCardColors = {
   light: ['#b5d8d3', '#c8d4a9', '#e8c4b0', '#a9c2d8', '#d4c8e0', '#d8d0b4', '#cadbc4', '#e0c4c4'],
   dark: ['#3d5955', '#474d34', '#5c4438', '#384a58', '#4a4358', '#524c3a', '#3f5244', '#574040'],
+};
+
+const illustrationColors: Readonly<Record<string, readonly [light: Rgb, dark: Rgb]>> = {
+  food: ['#ffe4a8', '#4e321d'],
+  books: ['#ffe487', '#5c4215'],
+  cafe: ['#ffbc8f', '#4b3026'],
+  travel: ['#47b7ec', '#17415d'],
+  music: ['#ffab38', '#5a330d'],
+  plants: ['#e8f6b5', '#294a22'],
+  wallet: ['#cbefd3', '#214238'],
+  home: ['#bde9ff', '#21465c'],
+  corv_planner: ['#ffbda8', '#5b302a'],
+  corv_paint: ['#b9f0f3', '#164b4e'],
+  corv_errands: ['#aedfff', '#1d4b5f'],
+  corv_reading: ['#e5d7ff', '#3c2f5e'],
 };
 
 /** Mixes the colours of all roles. Palettes keep their colours; text on them takes the nearest tone that can be read. */
@@ -71,6 +88,9 @@ export function themeColors(palette: AppColorPalette, brightness: Brightness): T
   );
   const sheet = isDark ? surface : mixColors(background, '#ffffff', 0.25);
   const inverse = isDark ? '#e6e9ec' : '#2b3036';
+  const illustrations = Object.entries(illustrationColors).map(([id, [light, dark]]) => {
+    return [`illustration-${id}`, mixColors(surface, isDark ? dark : light, isDark ? 0.72 : 0.86)] as const;
+  });
   const grounds = [background, surface, sheet, raised, muted];
 
   return {
@@ -99,6 +119,12 @@ export function themeColors(palette: AppColorPalette, brightness: Brightness): T
     'on-inverse-surface': isDark ? '#1b1f24' : '#ffffff',
     'inverse-primary': readableColor(colors.primary, isDark ? '#000000' : '#ffffff', [inverse]),
     ...Object.fromEntries(cardColors.map((color, index) => [`card-${index}`, color])),
+    ...Object.fromEntries(illustrations),
+    'on-illustration-variant': readableColor(
+      tones.medium,
+      textEnd,
+      illustrations.map(([, color]) => color),
+    ),
     ...Object.fromEntries(cardTints.map((color, index) => [`card-tint-${index}`, color])),
   };
 }

@@ -1,0 +1,27 @@
+import './ReferenceChip.css';
+import close from 'icon:ic:round-close';
+import { IconButton } from './IconButton';
+import { Pressable } from './Pressable';
+
+interface ReferenceChipProps {
+  readonly author?: string;
+  readonly text: string;
+  /** The quoted thing is gone. */
+  readonly isMissing?: boolean;
+  readonly onOpen?: () => void;
+  /** The name of the closing button goes with what it does. */
+  readonly closeButton?: { readonly label: string; readonly onPress: () => void };
+}
+
+/** What a message quotes. */
+export function ReferenceChip({ author, text, isMissing = false, onOpen, closeButton }: ReferenceChipProps) {
+  return (
+    <div class="reference-chip" data-missing={isMissing}>
+      <Pressable class="reference-chip-text" disabled={!onOpen} onPress={onOpen}>
+        {author && <strong>{author}: </strong>}
+        {text}
+      </Pressable>
+      {closeButton && <IconButton icon={close} iconSize={17} label={closeButton.label} onPress={closeButton.onPress} />}
+    </div>
+  );
+}

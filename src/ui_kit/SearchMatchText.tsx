@@ -1,0 +1,22 @@
+import './SearchMatchText.css';
+
+interface SearchMatchTextProps {
+  readonly text: string;
+  readonly query: string;
+}
+
+/** A text of at most four lines in which every find stands out. */
+export function SearchMatchText({ text, query }: SearchMatchTextProps) {
+  return (
+    <span class="search-match-text">
+      {splitAtMatches(text, query).map((part, index) => (index % 2 ? <mark key={index}>{part}</mark> : part))}
+    </span>
+  );
+}
+
+/** The texts between the finds and the finds, in turn; the first one is never a find. */
+export function splitAtMatches(text: string, query: string): string[] {
+  if (!query) return [text];
+  const literal = query.replace(/[.*+?^${}()|[\]\\/]/g, '\\$&');
+  return text.split(new RegExp(`(${literal})`, 'giu'));
+}
