@@ -3,7 +3,7 @@ import { render } from 'preact';
 import { CardsOverviewState } from '#features/cards/overview';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
 import { SettingsPage, showAppearance } from '#features/settings';
-import { texts } from '#l10n';
+import { showFirstLocale, texts } from '#l10n';
 import { StoreOwnership } from '#platform';
 import { Navigator } from '#ui_kit';
 import { AppRoot } from './AppRoot';
@@ -17,6 +17,7 @@ const textDefaults = computed(() => ({ senderName: texts.value.me, receiverName:
 export function startApp(): void {
   const root = document.getElementById('app');
   if (!root) return;
+  void showFirstLocale();
   const navigator = new Navigator();
   const ownership = new StoreOwnership(() => openStore(textDefaults));
   ownership.store.subscribe((store) => {

@@ -33,6 +33,8 @@ test.each([
 test('a choice switches texts and reading direction at once and is stored once', async () => {
   const documentElement = { lang: '', dir: '' };
   vi.stubGlobal('document', { documentElement });
+  const setItem = vi.fn();
+  vi.stubGlobal('localStorage', { setItem });
   const { controller, writes } = storedChoice('fr');
   await controller.loadLocalePreference();
   expect(texts.value.reminderCount(2)).toBe('2 rappels');
@@ -41,6 +43,7 @@ test('a choice switches texts and reading direction at once and is stored once',
   expect(texts.value.deleteMessagesConfirm(2)).toBe('حذف رسالتين؟');
   expect(documentElement).toEqual({ lang: 'ar', dir: 'rtl' });
   expect(writes).toEqual(['pt-BR', 'ar']);
+  expect(setItem).toHaveBeenLastCalledWith('first_frame_locale', 'ar');
 });
 
 test.each([

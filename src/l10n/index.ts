@@ -9,5 +9,6 @@ export { formatTimestamp } from './formatTimestamp';
 export { lookupAppLocalizations } from './lookupAppLocalizations';
 export { relativeTimeLabel } from './relativeTimeLabel';
 export { resolveAppLocaleFromDeviceLocales } from './resolveAppLocaleFromDeviceLocales';
+export { showFirstLocale } from './showFirstLocale';
 export { showLocale, shownLocale, texts } from './shownTexts';
 export type { Texts } from './Texts';

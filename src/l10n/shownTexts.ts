@@ -26,4 +26,5 @@ export async function showLocale(locale: AppLocale): Promise<void> {
   if (typeof document === 'undefined') return; // Workers read texts too.
   document.documentElement.lang = locale;
   document.documentElement.dir = locale === 'ar' ? 'rtl' : 'ltr';
+  localStorage.setItem('first_frame_locale', locale);
 }
