@@ -1,7 +1,7 @@
 import type { CardsChangeNotifier, CardsRepository } from '#features/cards/core';
-import { AppearanceSettings, GlassSettings, InteractionSettings } from '#features/settings';
+import { AddButtonSettings, AppearanceSettings, GlassSettings, InteractionSettings } from '#features/settings';
 import { AppLocaleController } from '#l10n';
-import { type StoredPreferences, SystemClock } from '#platform';
+import { type FileStore, type StoredPreferences, SystemClock } from '#platform';
 import type { Navigator } from '#ui_kit';
 import type { Store } from './openStore';
 
@@ -11,18 +11,22 @@ export class ServiceLocator {
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;
   readonly preferences: StoredPreferences;
+  readonly files: FileStore;
+  readonly addButton: AddButtonSettings;
   readonly appearance: AppearanceSettings;
   readonly glass: GlassSettings;
   readonly interaction: InteractionSettings;
   readonly locale: AppLocaleController;
 
   constructor(
-    { cards, changes, preferences }: Store,
+    { cards, changes, preferences, files }: Store,
     readonly navigator: Navigator,
   ) {
     this.cards = cards;
     this.changes = changes;
     this.preferences = preferences;
+    this.files = files;
+    this.addButton = new AddButtonSettings(preferences);
     this.appearance = new AppearanceSettings(preferences);
     this.glass = new GlassSettings(preferences);
     this.interaction = new InteractionSettings(preferences);

@@ -1,6 +1,6 @@
 import type { ReadonlySignal } from '@preact/signals';
 import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults } from '#features/cards/core';
-import { callRemote, StoredPreferences } from '#platform';
+import { callRemote, type FileStore, OpfsFileStore, StoredPreferences, UnavailableFileStore } from '#platform';
 import type { StoreNotice, StoreServices, StoreStart } from './storeWorker';
 
 const patienceMillis = 3000;
@@ -10,6 +10,7 @@ export interface Store {
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;
   readonly preferences: StoredPreferences;
+  readonly files: FileStore;
   /** Finishes all earlier calls first; later ones fail. */
   close(): Promise<void>;
 }
@@ -23,6 +24,7 @@ export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>):
     worker.terminate();
   };
   const changes = new CardsChangeNotifier();
+  const files = openFiles();
   let preferences: StoredPreferences | null = null;
   worker.onerror = (event) => {
     if (!preferences) end(new Error(event.message || 'The store could not be started'));
@@ -56,5 +58,14 @@ export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>):
     throw error;
   }
   void navigator.storage.persist?.();
-  return { cards: services.cards, changes, preferences, close };
+  return { cards: services.cards, changes, preferences, files: await files, close };
+}
+
+async function openFiles(): Promise<FileStore> {
+  try {
+    return await OpfsFileStore.open(await navigator.storage.getDirectory());
+  } catch (error) {
+    console.error('The files cannot be reached', error);
+    return new UnavailableFileStore(error);
+  }
 }

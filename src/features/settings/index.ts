@@ -1,3 +1,4 @@
+export { AddButtonSettings, type CardsAddButtonPosition, type FloatingOffset } from './AddButtonSettings';
 export { AppearanceSettings } from './AppearanceSettings';
 export { GlassSettings, type LiquidGlassMotionLevel, type LiquidGlassVisualStyle } from './GlassSettings';
 export { InteractionSettings } from './InteractionSettings';

@@ -1,0 +1,11 @@
+export { CardPageBackground } from './CardPageBackground';
+export { cardGroundStyle, cardPaletteColor, cardTintForColorValue, stickyIllustrationTintColor } from './cardTints';
+export { StickyBackgroundLayer } from './StickyBackgroundLayer';
+export { StickyCustomImageLayer } from './StickyCustomImageLayer';
+export { StickyIllustrationLayer } from './StickyIllustrationLayer';
+export {
+  builtinBackgroundIdOf,
+  normalizeStickyIllustrationId,
+  stickyIllustrationIds,
+} from './stickyIllustrations';
+export { usePictureUrl } from './usePictureUrl';

@@ -1,0 +1,41 @@
+/** The part of a picture that stays in sight when it is cut: a corner of the lower edge, or its middle. */
+type Anchor = 'left' | 'center' | 'right';
+
+const anchors: Readonly<Record<string, Anchor>> = {
+  food: 'right',
+  books: 'right',
+  cafe: 'left',
+  travel: 'right',
+  music: 'right',
+  plants: 'right',
+  wallet: 'left',
+  home: 'right',
+  corv_planner: 'left',
+  corv_paint: 'right',
+  corv_errands: 'center',
+  corv_reading: 'right',
+};
+
+const builtinReference = /^builtin:(?:chat|sticky)_background:(.*)$/s;
+
+/** The built-in pictures in the order in which they are offered. */
+export const stickyIllustrationIds: readonly string[] = Object.keys(anchors);
+
+/** The id of a picture that exists, or null: cards can name pictures of other versions. */
+export function normalizeStickyIllustrationId(id: string | null): string | null {
+  const trimmed = id?.trim() ?? '';
+  return Object.hasOwn(anchors, trimmed) ? trimmed : null;
+}
+
+/** The id in a stored background that names a built-in picture instead of a file. */
+export function builtinBackgroundIdOf(reference: string | null): string | null {
+  return builtinReference.exec(reference?.trim() ?? '')?.[1]?.trim() || null;
+}
+
+export function stickyBackgroundAssetPath(id: string): string {
+  return `assets/images/sticky_backgrounds/${id}.webp`;
+}
+
+export function stickyIllustrationAnchor(id: string): Anchor {
+  return anchors[id] ?? 'center';
+}
