@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { build, type InlineConfig, preview } from 'vite';
+import { emojiModules } from '../scripts/emojiModules.ts';
 import { iconModules } from '../scripts/iconModules.ts';
 import { test as base } from './test';
 
@@ -11,7 +12,7 @@ export const test = base.extend<{ openGallery: (choice: string) => Promise<Page>
       const config: InlineConfig = {
         configFile: false,
         logLevel: 'error',
-        plugins: [iconModules()],
+        plugins: [iconModules(), emojiModules()],
         oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
         build: { outDir: `test-results/gallery-${workerIndex}`, rolldownOptions: { input: 'gallery/index.html' } },
         preview: { port: 0, host: '127.0.0.1' },

@@ -1,3 +1,4 @@
+import note from 'icon:ic:outline-sticky-note-2';
 import { useSignal } from '@preact/signals';
 import {
   AppColorPaletteGrid,
@@ -9,6 +10,7 @@ import {
   Wheel,
   WheelGroup,
 } from '#ui_kit';
+import { CardIcon, pickCardIcon } from '#ui_kit/icons';
 import { AppColorPalette } from '#ui_kit/theme';
 import type { Examples } from './gallery';
 
@@ -48,6 +50,15 @@ export function pickerExamples(navigator: Navigator): Examples {
           look="tinted"
           onPress={() => showColorPickerSheet(navigator, 0xff5b9e97, 'See you at eight')}
         />
+        <Button label="Icon" look="tinted" onPress={() => pickCardIcon(navigator, 'idea')} />
+        <Button label="Emoji" look="tinted" onPress={() => pickCardIcon(navigator, 'emoji:🍕')} />
+      </div>
+    ),
+    'Card icons': () => (
+      <div class="gallery-line">
+        {['auto', 'checklist', 'flight', 'emoji:🍕', 'unknown'].map((key) => (
+          <CardIcon key={key} iconKey={key} usual={note} size={24} />
+        ))}
       </div>
     ),
     Wheels: () => {

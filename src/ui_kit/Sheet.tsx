@@ -10,6 +10,8 @@ interface SheetProps {
   readonly label?: string;
   /** Stands at the end of the title's line. */
   readonly action?: ComponentChildren;
+  /** Takes the whole height at once, so that it stands still while its content changes. */
+  readonly isTall?: boolean;
   readonly onClose: () => void;
   readonly children: ComponentChildren;
 }
@@ -18,7 +20,7 @@ interface SheetProps {
  * A panel that comes up from the lower edge: `navigator.push((page) => <Sheet onClose={() => page.close()}>…</Sheet>, 'sheet')`.
  * It lies in a scroller of its own whose upper end is "closed", so the browser itself lets it follow the finger.
  */
-export function Sheet({ title, label, action, onClose, children }: SheetProps) {
+export function Sheet({ title, label, action, isTall = false, onClose, children }: SheetProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const titleId = useId();
 
@@ -37,7 +39,7 @@ export function Sheet({ title, label, action, onClose, children }: SheetProps) {
       <div class="scrim sheet-scrim" />
       <div ref={scroller} class="sheet-scroller" onScroll={closeWhenDraggedDown}>
         <button type="button" class="sheet-outside" tabIndex={-1} aria-label={texts.value.close} onClick={onClose} />
-        <div class="sheet-panel">
+        <div class="sheet-panel" data-tall={isTall}>
           <div class="sheet-handle" />
           {(title || action) && (
             <header class="sheet-header">

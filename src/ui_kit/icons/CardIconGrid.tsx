@@ -1,0 +1,33 @@
+import { texts } from '#l10n';
+import { Icon, Pressable } from '#ui_kit';
+import { cardIconCatalogue } from './cardIconCatalogue';
+import { NoMatchingIcons } from './NoMatchingIcons';
+
+interface CardIconGridProps {
+  readonly query: string;
+  readonly selected: string;
+  readonly onSelect: (iconKey: string) => void;
+}
+
+export function CardIconGrid({ query, selected, onSelect }: CardIconGridProps) {
+  const options = cardIconCatalogue.filter(([key, , label]) => {
+    return key.includes(query) || String(texts.value[label]).toLowerCase().includes(query);
+  });
+  if (options.length === 0) return <NoMatchingIcons />;
+  return (
+    <div class="card-icon-grid" role="radiogroup" aria-label={texts.value.iconPickerIconsTab}>
+      {options.map(([key, icon, label, direction]) => (
+        <Pressable
+          key={key}
+          role="radio"
+          class="card-icon-option"
+          aria-checked={key === selected}
+          onPress={() => onSelect(key)}
+        >
+          <Icon icon={icon} size={24} isMirrored={direction === 'mirrored'} />
+          <span class="card-icon-label">{String(texts.value[label])}</span>
+        </Pressable>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,96 @@
+import './CardIconPicker.css';
+import icons from 'icon:ic:outline-category';
+import activities from 'icon:ic:outline-emoji-events';
+import flags from 'icon:ic:outline-emoji-flags';
+import food from 'icon:ic:outline-emoji-food-beverage';
+import animals from 'icon:ic:outline-emoji-nature';
+import objects from 'icon:ic:outline-emoji-objects';
+import smileys from 'icon:ic:outline-emoji-people';
+import symbols from 'icon:ic:outline-emoji-symbols';
+import travel from 'icon:ic:outline-emoji-transportation';
+import custom from 'icon:ic:outline-keyboard';
+import { useSignal } from '@preact/signals';
+import { useEffect } from 'preact/hooks';
+import { shownLocale, texts } from '#l10n';
+import { ActivityIndicator, Icon, ItemSearchBar, Pressable, showTransientMessage } from '#ui_kit';
+import { CardIconGrid } from './CardIconGrid';
+import { CustomEmojiInput } from './CustomEmojiInput';
+import { cardIconEmoji } from './cardIconKeys';
+import { EmojiGrid } from './EmojiGrid';
+import { type EmojiCategory, loadEmoji } from './loadEmoji';
+
+interface CardIconPickerProps {
+  readonly iconKey: string;
+  readonly onSelect: (iconKey: string) => void;
+}
+
+const tabs = [
+  { icon: icons, label: 'iconPickerIconsTab' },
+  { icon: smileys, label: 'emojiCategorySmileysPeople' },
+  { icon: animals, label: 'animalsAndNature' },
+  { icon: food, label: 'foodAndDrink' },
+  { icon: travel, label: 'travelAndPlaces' },
+  { icon: activities, label: 'emojiCategoryActivities' },
+  { icon: objects, label: 'emojiCategoryObjects' },
+  { icon: symbols, label: 'emojiCategorySymbols' },
+  { icon: flags, label: 'emojiCategoryFlags' },
+  { icon: custom, label: 'emojiCategoryCustom' },
+] as const;
+
+const customTab = tabs.length - 1;
+
+/** Icons and emoji by category, with a search over each kind. */
+export function CardIconPicker({ iconKey, onSelect }: CardIconPickerProps) {
+  const tab = useSignal(cardIconEmoji(iconKey) ? 1 : 0);
+  const query = useSignal('');
+  const emoji = useSignal<readonly EmojiCategory[] | null>(null);
+  const locale = shownLocale.value;
+
+  useEffect(() => {
+    loadEmoji(locale)
+      .then((categories) => {
+        emoji.value = categories;
+      })
+      .catch(() => showTransientMessage(texts.value.pleaseTryAgainLater));
+  }, [locale]);
+
+  const words = query.value.trim().toLowerCase();
+  const searched = words
+    ? emoji.value?.flat().filter(([, name, more]) => `${name} ${more}`.toLowerCase().includes(words))
+    : undefined;
+  return (
+    <div class="card-icon-picker">
+      <ItemSearchBar
+        text={query.value}
+        hint={texts.value.searchIcons}
+        onInput={(text) => {
+          query.value = text;
+        }}
+      />
+      <div class="card-icon-tabs" role="tablist" aria-label={texts.value.iconPickerIconsTab}>
+        {tabs.map(({ icon, label }, index) => (
+          <Pressable
+            key={label}
+            role="tab"
+            class="card-icon-tab"
+            aria-selected={index === tab.value}
+            aria-label={texts.value[label]}
+            onPress={() => {
+              tab.value = index;
+            }}
+          >
+            <Icon icon={icon} size={22} />
+          </Pressable>
+        ))}
+      </div>
+      <div class="card-icon-results">
+        {tab.value === 0 && <CardIconGrid query={words} selected={iconKey} onSelect={onSelect} />}
+        {tab.value === customTab && <CustomEmojiInput onSelect={onSelect} />}
+        {tab.value > 0 && tab.value < customTab && !emoji.value && <ActivityIndicator isCentred />}
+        {tab.value > 0 && tab.value < customTab && emoji.value && (
+          <EmojiGrid emoji={searched ?? emoji.value[tab.value - 1] ?? []} selected={iconKey} onSelect={onSelect} />
+        )}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,14 @@
+import { texts } from '#l10n';
+import { type Navigator, Sheet } from '#ui_kit';
+
+/** Lets the user choose a card's icon. Gives its key; undefined when the sheet was closed without a choice. */
+export async function pickCardIcon(navigator: Navigator, iconKey: string): Promise<string | undefined> {
+  const { CardIconPicker } = await import('./CardIconPicker');
+  return navigator.push<string>((page) => {
+    return (
+      <Sheet label={texts.value.iconPickerIconsTab} isTall onClose={() => page.close()}>
+        <CardIconPicker iconKey={iconKey} onSelect={page.close} />
+      </Sheet>
+    );
+  }, 'sheet');
+}
