@@ -104,4 +104,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentRecordVoice: 'تسجيل صوتي',
   attachmentFile: 'ملف',
   sound: 'الصوت',
+  untitledFile: 'ملف بلا اسم',
 };

@@ -112,4 +112,8 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'موقع',
   iconNameTime: 'وقت',
   iconNameNotifications: 'إشعارات',
+  plants: 'نباتات',
+  planner: 'مفكرة',
+  painting: 'رسم بالألوان',
+  errands: 'مشاوير',
 };

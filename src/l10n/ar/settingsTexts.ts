@@ -79,4 +79,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackNotNow: 'ليس الآن',
   feedbackSend: 'إرسال رأيك',
   fontSample: 'مكان هادئ للملاحظات والمهام والأفكار. 0123456789',
+  aboutFooter: (name) => `صُنع بعناية · ${name}`,
 };

@@ -96,4 +96,6 @@ export const syncTexts: Partial<Texts> = {
   synced: 'تمت المزامنة',
   syncedWithWarnings: 'تمت المزامنة مع تنبيهات',
   syncNowHint: 'إرسال التغييرات وجلبها فورًا',
+  refreshed: 'تم التحديث',
+  latestError: (error) => `آخر خطأ: ${error}`,
 };

@@ -109,4 +109,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentRecordVoice: 'Sprache aufnehmen',
   attachmentFile: 'Datei',
   sound: 'Ton',
+  untitledFile: 'Datei ohne Namen',
 };

@@ -112,4 +112,8 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'Ort',
   iconNameTime: 'Zeit',
   iconNameNotifications: 'Mitteilungen',
+  plants: 'Pflanzen',
+  planner: 'Planer',
+  painting: 'Malen',
+  errands: 'Besorgungen',
 };

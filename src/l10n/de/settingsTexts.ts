@@ -82,4 +82,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackNotNow: 'Nicht jetzt',
   feedbackSend: 'Rückmeldung senden',
   fontSample: 'Ein ruhiger Ort für Notizen, Aufgaben und Ideen. 0123456789',
+  aboutFooter: (name) => `Mit Sorgfalt gemacht · ${name}`,
 };

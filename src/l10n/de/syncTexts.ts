@@ -102,4 +102,6 @@ export const syncTexts: Partial<Texts> = {
   synced: 'Synchronisiert',
   syncedWithWarnings: 'Synchronisiert, mit Hinweisen',
   syncNowHint: 'Änderungen sofort senden und holen',
+  refreshed: 'Aktualisiert',
+  latestError: (error) => `Letzter Fehler: ${error}`,
 };

@@ -111,4 +111,5 @@ export const attachmentTexts = {
   attachmentRecordVoice: 'Record Voice',
   attachmentFile: 'File',
   sound: 'Sound',
+  untitledFile: 'Untitled file',
 };

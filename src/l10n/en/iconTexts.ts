@@ -110,4 +110,8 @@ export const iconTexts = {
   iconNameLocation: 'Location',
   iconNameTime: 'Time',
   iconNameNotifications: 'Notifications',
+  plants: 'Plants',
+  planner: 'Planner',
+  painting: 'Painting',
+  errands: 'Errands',
 };

@@ -79,4 +79,5 @@ export const settingsTexts = {
   feedbackNotNow: 'Not now',
   feedbackSend: 'Send feedback',
   fontSample: 'A calm place for notes, todos and ideas. 0123456789',
+  aboutFooter: (name: string) => `Made with care · ${name}`,
 };

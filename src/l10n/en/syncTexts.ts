@@ -99,4 +99,6 @@ export const syncTexts = {
   synced: 'Synced',
   syncedWithWarnings: 'Synced with warnings',
   syncNowHint: 'Send and fetch changes right away',
+  refreshed: 'Refreshed',
+  latestError: (error: string) => `Latest error: ${error}`,
 };

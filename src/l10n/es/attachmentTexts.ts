@@ -108,4 +108,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentRecordVoice: 'Grabar voz',
   attachmentFile: 'Archivo',
   sound: 'Sonido',
+  untitledFile: 'Archivo sin nombre',
 };

@@ -112,4 +112,8 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'Lugar',
   iconNameTime: 'Hora',
   iconNameNotifications: 'Notificaciones',
+  plants: 'Plantas',
+  planner: 'Agenda',
+  painting: 'Pintura',
+  errands: 'Recados',
 };

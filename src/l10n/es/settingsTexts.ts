@@ -81,4 +81,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackNotNow: 'Ahora no',
   feedbackSend: 'Enviar opinión',
   fontSample: 'Un lugar tranquilo para notas, tareas e ideas. 0123456789',
+  aboutFooter: (name) => `Hecho con cariño · ${name}`,
 };

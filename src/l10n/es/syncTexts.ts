@@ -101,4 +101,6 @@ export const syncTexts: Partial<Texts> = {
   synced: 'Sincronizado',
   syncedWithWarnings: 'Sincronizado con avisos',
   syncNowHint: 'Envía y recibe los cambios ahora mismo',
+  refreshed: 'Actualizado',
+  latestError: (error) => `Último error: ${error}`,
 };

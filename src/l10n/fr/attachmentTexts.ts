@@ -109,4 +109,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentRecordVoice: 'Enregistrer un son',
   attachmentFile: 'Fichier',
   sound: 'Son',
+  untitledFile: 'Fichier sans nom',
 };

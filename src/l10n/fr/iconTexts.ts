@@ -112,4 +112,8 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'Lieu',
   iconNameTime: 'Heure',
   iconNameNotifications: 'Notifications',
+  plants: 'Plantes',
+  planner: 'Agenda',
+  painting: 'Peinture',
+  errands: 'Courses',
 };

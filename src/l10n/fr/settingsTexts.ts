@@ -81,4 +81,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackNotNow: 'Pas maintenant',
   feedbackSend: 'Envoyer un avis',
   fontSample: 'Un endroit calme pour vos notes, tâches et idées. 0123456789',
+  aboutFooter: (name) => `Fait avec soin · ${name}`,
 };

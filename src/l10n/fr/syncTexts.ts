@@ -103,4 +103,6 @@ export const syncTexts: Partial<Texts> = {
   synced: 'Synchronisé',
   syncedWithWarnings: 'Synchronisé avec des avertissements',
   syncNowHint: 'Envoyer et recevoir les modifications tout de suite',
+  refreshed: 'Actualisé',
+  latestError: (error) => `Dernière erreur : ${error}`,
 };

@@ -104,4 +104,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentRecordVoice: 'आवाज़ रिकॉर्ड करें',
   attachmentFile: 'फ़ाइल',
   sound: 'आवाज़',
+  untitledFile: 'बिना नाम की फ़ाइल',
 };

@@ -112,4 +112,8 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'जगह',
   iconNameTime: 'समय',
   iconNameNotifications: 'सूचनाएँ',
+  plants: 'पौधे',
+  planner: 'प्लानर',
+  painting: 'पेंटिंग',
+  errands: 'छोटे-मोटे काम',
 };

@@ -78,4 +78,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackNotNow: 'अभी नहीं',
   feedbackSend: 'राय भेजें',
   fontSample: 'नोट, काम और आइडिया के लिए एक शांत जगह। 0123456789',
+  aboutFooter: (name) => `ध्यान से बनाया गया · ${name}`,
 };

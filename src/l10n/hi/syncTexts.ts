@@ -96,4 +96,6 @@ export const syncTexts: Partial<Texts> = {
   synced: 'सिंक है',
   syncedWithWarnings: 'सिंक हुआ, कुछ चेतावनियों के साथ',
   syncNowHint: 'बदलाव तुरंत भेजें और लाएँ',
+  refreshed: 'ताज़ा किया गया',
+  latestError: (error) => `पिछली गड़बड़ी: ${error}`,
 };

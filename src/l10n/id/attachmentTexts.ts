@@ -104,4 +104,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentRecordVoice: 'Rekam suara',
   attachmentFile: 'File',
   sound: 'Suara',
+  untitledFile: 'File tanpa nama',
 };

@@ -112,4 +112,8 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'Lokasi',
   iconNameTime: 'Waktu',
   iconNameNotifications: 'Notifikasi',
+  plants: 'Tanaman',
+  planner: 'Agenda',
+  painting: 'Melukis',
+  errands: 'Belanja harian',
 };

@@ -80,4 +80,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackNotNow: 'Jangan sekarang',
   feedbackSend: 'Kirim masukan',
   fontSample: 'Tempat yang tenang untuk catatan, tugas, dan ide. 0123456789',
+  aboutFooter: (name) => `Dibuat dengan sepenuh hati · ${name}`,
 };

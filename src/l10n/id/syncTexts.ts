@@ -99,4 +99,6 @@ export const syncTexts: Partial<Texts> = {
   synced: 'Tersinkron',
   syncedWithWarnings: 'Tersinkron dengan peringatan',
   syncNowHint: 'Kirim dan ambil perubahan sekarang juga',
+  refreshed: 'Disegarkan',
+  latestError: (error) => `Galat terakhir: ${error}`,
 };

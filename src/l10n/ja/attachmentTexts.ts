@@ -105,4 +105,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentRecordVoice: '音声を録音',
   attachmentFile: 'ファイル',
   sound: 'サウンド',
+  untitledFile: '無題のファイル',
 };

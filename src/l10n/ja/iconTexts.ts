@@ -112,4 +112,8 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: '場所',
   iconNameTime: '時間',
   iconNameNotifications: '通知',
+  plants: '植物',
+  planner: '手帳',
+  painting: 'お絵かき',
+  errands: 'おつかい',
 };

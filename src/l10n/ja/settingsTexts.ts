@@ -81,4 +81,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackNotNow: '今はしない',
   feedbackSend: 'ご意見を送る',
   fontSample: 'メモも ToDo もアイデアも、静かに書ける場所。0123456789',
+  aboutFooter: (name) => `心をこめて · ${name}`,
 };

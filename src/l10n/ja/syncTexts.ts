@@ -99,4 +99,6 @@ export const syncTexts: Partial<Texts> = {
   synced: '同期済み',
   syncedWithWarnings: '同期済み（警告あり）',
   syncNowHint: '今すぐ変更を送受信します',
+  refreshed: '更新しました',
+  latestError: (error) => `直近のエラー: ${error}`,
 };

@@ -104,4 +104,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentRecordVoice: '음성 녹음',
   attachmentFile: '파일',
   sound: '소리',
+  untitledFile: '이름 없는 파일',
 };

@@ -80,4 +80,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackNotNow: '나중에 할게요',
   feedbackSend: '의견 보내기',
   fontSample: '메모와 할 일, 아이디어를 위한 조용한 공간. 0123456789',
+  aboutFooter: (name) => `정성껏 만들었어요 · ${name}`,
 };

@@ -99,4 +99,6 @@ export const syncTexts: Partial<Texts> = {
   synced: '동기화됨',
   syncedWithWarnings: '동기화됨(경고 있음)',
   syncNowHint: '변경 사항을 바로 보내고 받아요',
+  refreshed: '새로 고쳤어요',
+  latestError: (error) => `최근 오류: ${error}`,
 };

@@ -108,4 +108,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentRecordVoice: 'Gravar voz',
   attachmentFile: 'Arquivo',
   sound: 'Som',
+  untitledFile: 'Arquivo sem nome',
 };

@@ -112,4 +112,8 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'Local',
   iconNameTime: 'Hora',
   iconNameNotifications: 'Notificações',
+  plants: 'Plantas',
+  planner: 'Agenda',
+  painting: 'Pintura',
+  errands: 'Compras do dia',
 };

@@ -82,4 +82,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackNotNow: 'Agora não',
   feedbackSend: 'Enviar opinião',
   fontSample: 'Um lugar calmo para notas, tarefas e ideias. 0123456789',
+  aboutFooter: (name) => `Feito com carinho · ${name}`,
 };

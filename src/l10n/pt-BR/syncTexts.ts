@@ -100,4 +100,6 @@ export const syncTexts: Partial<Texts> = {
   synced: 'Sincronizado',
   syncedWithWarnings: 'Sincronizado com avisos',
   syncNowHint: 'Envia e recebe as alterações na hora',
+  refreshed: 'Atualizado',
+  latestError: (error) => `Último erro: ${error}`,
 };

@@ -72,4 +72,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceMicrophonePermissionNeeded: 'É necessária autorização para o microfone',
   attachmentImage: 'Imagem',
   attachmentFile: 'Ficheiro',
+  untitledFile: 'Ficheiro sem nome',
 };

@@ -104,4 +104,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentRecordVoice: 'Ghi âm',
   attachmentFile: 'Tệp',
   sound: 'Âm thanh',
+  untitledFile: 'Tệp chưa đặt tên',
 };

@@ -112,4 +112,8 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'Vị trí',
   iconNameTime: 'Thời gian',
   iconNameNotifications: 'Thông báo',
+  plants: 'Cây cối',
+  planner: 'Sổ kế hoạch',
+  painting: 'Vẽ tranh',
+  errands: 'Việc vặt',
 };

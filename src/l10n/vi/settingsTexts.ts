@@ -81,4 +81,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackNotNow: 'Không phải bây giờ',
   feedbackSend: 'Gửi góp ý',
   fontSample: 'Một nơi yên tĩnh cho ghi chú, việc và ý tưởng. 0123456789',
+  aboutFooter: (name) => `Làm bằng sự chăm chút · ${name}`,
 };

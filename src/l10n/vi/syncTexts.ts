@@ -100,4 +100,6 @@ export const syncTexts: Partial<Texts> = {
   synced: 'Đã đồng bộ',
   syncedWithWarnings: 'Đã đồng bộ, có cảnh báo',
   syncNowHint: 'Gửi và nhận thay đổi ngay',
+  refreshed: 'Đã làm mới',
+  latestError: (error) => `Lỗi gần nhất: ${error}`,
 };

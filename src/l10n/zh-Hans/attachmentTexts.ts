@@ -108,4 +108,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentRecordVoice: '录制语音',
   attachmentFile: '文件',
   sound: '声音',
+  untitledFile: '未命名文件',
 };

@@ -112,4 +112,8 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: '位置',
   iconNameTime: '时间',
   iconNameNotifications: '通知',
+  plants: '植物',
+  planner: '计划本',
+  painting: '绘画',
+  errands: '跑腿',
 };

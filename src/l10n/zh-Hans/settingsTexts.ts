@@ -78,4 +78,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackNotNow: '暂不',
   feedbackSend: '发送反馈',
   fontSample: '安静地记下便签、待办和想法。0123456789',
+  aboutFooter: (name) => `用心制作 · ${name}`,
 };

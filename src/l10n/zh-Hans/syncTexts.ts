@@ -96,4 +96,6 @@ export const syncTexts: Partial<Texts> = {
   synced: '已同步',
   syncedWithWarnings: '已同步，但有警告',
   syncNowHint: '立即发送并获取更改',
+  refreshed: '已刷新',
+  latestError: (error) => `最近的错误：${error}`,
 };

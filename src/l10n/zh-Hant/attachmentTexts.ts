@@ -108,4 +108,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentRecordVoice: '錄製語音',
   attachmentFile: '檔案',
   sound: '聲音',
+  untitledFile: '未命名檔案',
 };

@@ -112,4 +112,8 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: '位置',
   iconNameTime: '時間',
   iconNameNotifications: '通知',
+  plants: '植物',
+  planner: '行事曆',
+  painting: '繪畫',
+  errands: '跑腿',
 };

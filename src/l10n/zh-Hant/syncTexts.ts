@@ -96,4 +96,6 @@ export const syncTexts: Partial<Texts> = {
   synced: '已同步',
   syncedWithWarnings: '已同步，但有警告',
   syncNowHint: '立即傳送並取得更改',
+  refreshed: '已重新整理',
+  latestError: (error) => `最近的錯誤：${error}`,
 };
