@@ -44,11 +44,16 @@ export class BenchPhone {
   }
 
   /** Runs one of the bench's own workers; gives its first message and when it came. */
-  runWorker(name: string): Promise<{ readonly text: string; readonly millis: number }> {
-    return this.measure(`/bench/worker.html?${name}`, async (page) => {
+  runWorker(name: string, option = ''): Promise<{ readonly text: string; readonly millis: number }> {
+    return this.measure(`/bench/worker.html?${name}&${option}`, async (page) => {
       const message = await page.waitForFunction(() => Reflect.get(window, 'firstMessage'), null, { timeout: 120_000 });
       return message.jsonValue();
     });
+  }
+
+  async fillCards(count: number): Promise<void> {
+    const { text } = await this.runWorker('fillCards', String(count));
+    if (text !== '"filled"') throw new Error(`The cards could not be made: ${text}`);
   }
 
   async close(): Promise<void> {

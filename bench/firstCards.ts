@@ -17,7 +17,7 @@ export async function firstCards(phone: BenchPhone): Promise<Figure> {
 /** Runs in the page before the app. */
 function noteFirstCards(): void {
   const observer = new MutationObserver(() => {
-    if (!document.body?.textContent.includes('Card 1000')) return;
+    if (!document.body?.textContent.includes('Long card')) return;
     observer.disconnect();
     const note = () => Object.assign(window, { firstCardsMillis: performance.now() });
     requestAnimationFrame(() => setTimeout(note)); // After the frame that shows them.

@@ -1,22 +1,42 @@
 import { startHost } from '../host/startHost';
 import { BenchPhone } from './BenchPhone';
 import { buildBenchFiles } from './buildBenchFiles';
-import { formatFigure } from './Figure';
+import { codeSize } from './codeSize';
+import { elements } from './elements';
+import { type Figure, formatFigure } from './Figure';
 import { firstCards } from './firstCards';
 import { firstPaint } from './firstPaint';
+import { scrolling } from './scrolling';
+import { typing } from './typing';
 
 /** Prints how fast the built app is on a phone with a slow processor. */
 export async function runBench(): Promise<void> {
   const folder = await buildBenchFiles();
   const host = await startHost({ folder, port: 0 });
-  const phone = await BenchPhone.start(host.url);
+  const many = await BenchPhone.start(host.url);
+  const few = await BenchPhone.start(host.url);
   try {
-    console.log(formatFigure(await firstPaint(phone, folder)));
-    const { text } = await phone.runWorker('fillCards');
-    if (text !== '"filled"') throw new Error(`The cards could not be made: ${text}`);
-    console.log(formatFigure(await firstCards(phone)));
+    await print(() => firstPaint(many, folder));
+    await many.fillCards(1000);
+    await few.fillCards(100);
+    await print(() => firstCards(many));
+    await print(() => typing(many));
+    await print(() => scrolling(many));
+    await print(() => codeSize(few, folder));
+    await print(() => elements(many, few));
   } finally {
-    await phone.close();
+    await many.close();
+    await few.close();
     await host.close();
+  }
+}
+
+/** A figure that cannot be taken is a failure, but says nothing about the others. */
+async function print(measure: () => Promise<Figure>): Promise<void> {
+  try {
+    console.log(formatFigure(await measure()));
+  } catch (error) {
+    console.error(error);
+    process.exitCode = 1;
   }
 }
