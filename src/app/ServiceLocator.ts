@@ -1,13 +1,14 @@
 import type { CardsChangeNotifier, CardsRepository } from '#features/cards/core';
 import { AddButtonSettings, AppearanceSettings, GlassSettings, InteractionSettings } from '#features/settings';
 import { AppLocaleController } from '#l10n';
-import { type FileStore, type StoredPreferences, SystemClock } from '#platform';
+import { type FileStore, type PickFile, type StoredPreferences, SystemClock, WebPickFile } from '#platform';
 import type { Navigator } from '#ui_kit';
 import type { Store } from './openStore';
 
 /** The services that live as long as this tab holds the store. */
 export class ServiceLocator {
   readonly clock = new SystemClock();
+  readonly pickFile: PickFile = new WebPickFile();
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;
   readonly preferences: StoredPreferences;
