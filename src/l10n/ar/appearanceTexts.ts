@@ -90,4 +90,5 @@ export const appearanceTexts: Partial<Texts> = {
   paletteRosePink: 'وردي',
   paletteMint: 'نعناعي',
   paletteFrostBlue: 'أزرق صقيعي',
+  paletteGraphiteRose: 'وردي جرافيتي',
 };

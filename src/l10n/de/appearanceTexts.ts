@@ -90,4 +90,5 @@ export const appearanceTexts: Partial<Texts> = {
   paletteRosePink: 'Rosenrosa',
   paletteMint: 'Minze',
   paletteFrostBlue: 'Frostblau',
+  paletteGraphiteRose: 'Graphitrose',
 };

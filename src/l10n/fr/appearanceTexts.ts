@@ -90,4 +90,5 @@ export const appearanceTexts: Partial<Texts> = {
   paletteRosePink: 'Rose tendre',
   paletteMint: 'Menthe',
   paletteFrostBlue: 'Bleu givré',
+  paletteGraphiteRose: 'Rose graphite',
 };

@@ -89,4 +89,5 @@ export const appearanceTexts: Partial<Texts> = {
   paletteRosePink: 'गुलाबी',
   paletteMint: 'पुदीना',
   paletteFrostBlue: 'पाला नीला',
+  paletteGraphiteRose: 'ग्रेफ़ाइट गुलाबी',
 };

@@ -90,4 +90,5 @@ export const appearanceTexts: Partial<Texts> = {
   paletteRosePink: 'Merah muda mawar',
   paletteMint: 'Hijau mint',
   paletteFrostBlue: 'Biru es',
+  paletteGraphiteRose: 'Mawar grafit',
 };

@@ -90,4 +90,5 @@ export const appearanceTexts: Partial<Texts> = {
   paletteRosePink: 'ローズピンク',
   paletteMint: 'ミント',
   paletteFrostBlue: '霜の青',
+  paletteGraphiteRose: '墨鼠とバラ',
 };

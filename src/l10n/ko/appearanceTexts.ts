@@ -90,4 +90,5 @@ export const appearanceTexts: Partial<Texts> = {
   paletteRosePink: '장미 분홍',
   paletteMint: '민트',
   paletteFrostBlue: '서리 파랑',
+  paletteGraphiteRose: '흑연 장미',
 };

@@ -90,4 +90,5 @@ export const appearanceTexts: Partial<Texts> = {
   paletteRosePink: 'Rosa suave',
   paletteMint: 'Menta',
   paletteFrostBlue: 'Azul geada',
+  paletteGraphiteRose: 'Rosa grafite',
 };

@@ -90,4 +90,5 @@ export const appearanceTexts: Partial<Texts> = {
   paletteRosePink: 'Hồng phấn',
   paletteMint: 'Bạc hà',
   paletteFrostBlue: 'Xanh sương giá',
+  paletteGraphiteRose: 'Hồng than chì',
 };

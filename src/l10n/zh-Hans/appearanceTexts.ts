@@ -99,6 +99,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteMint: '薄荷',
   paletteFrostBlue: '霜蓝',
   paletteAuroraGlass: '极光',
+  paletteGraphiteRose: '石墨玫瑰',
   paletteCopperCyan: '铜青',
   paletteSaltLime: '盐青柠',
 };

@@ -99,6 +99,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteMint: '薄荷',
   paletteFrostBlue: '霜藍',
   paletteAuroraGlass: '極光',
+  paletteGraphiteRose: '石墨玫瑰',
   paletteCopperCyan: '銅青',
   paletteSaltLime: '鹽青檸',
 };
