@@ -1,9 +1,11 @@
 /**
- * `mood` is a class that the drawing may answer to.
- * @typedef {{ source: string, target: string, width: number, height: number, quality?: number, mood?: string }} Picture
+ * `mood` is a class that the drawing may answer to, `frame` the part of the drawing to show when it is not all of it.
+ * @typedef {{ source: string, target: string, width: number, height: number, quality?: number, mood?: string,
+ *   frame?: string }} Picture
  */
 
-const notes = ['food', 'books', 'cafe', 'plants', 'corv_reading'];
+const notes = ['food', 'books', 'cafe', 'travel', 'music', 'plants', 'wallet', 'home'];
+const crows = { corv_planner: 0, corv_paint: -360, corv_errands: -180, corv_reading: -360 };
 
 /** @type {readonly Picture[]} */
 export const pictures = [
@@ -14,7 +16,19 @@ export const pictures = [
   icon('icons/app-180.png', 180, 'uncut'),
   icon('icons/favicon-48.png', 48),
   icon('assets/app_icon/app_icon.png', 228, 'uncut'),
-  ...notes.map((id) => picture(`notes/${id}.svg`, `sticky_backgrounds/${id}.webp`, 1080, 2160, 0.6)),
+  ...[...notes, ...Object.keys(crows)].map((id) => ({
+    ...image(`notes/${id}.svg`, `sticky_backgrounds/${id}.webp`),
+    width: 1080,
+    height: 2160,
+    quality: 0.6,
+  })),
+  ...Object.entries(crows).map(([id, left]) => ({
+    ...image(`notes/${id}.svg`, `sticky_backgrounds/wide/${id}.webp`),
+    width: 1280,
+    height: 960,
+    quality: 0.6,
+    frame: `${left} 1080 1440 1080`,
+  })),
 ];
 
 /** @returns {Picture} */
@@ -22,13 +36,6 @@ function icon(/** @type {string} */ target, /** @type {number} */ size, mood = '
   return { source: 'icon.svg', target, width: size, height: size, mood };
 }
 
-/** @returns {Picture} */
-function picture(
-  /** @type {string} */ source,
-  /** @type {string} */ name,
-  /** @type {number} */ width,
-  /** @type {number} */ height,
-  /** @type {number} */ quality,
-) {
-  return { source, target: `assets/images/${name}`, width, height, quality };
+function image(/** @type {string} */ source, /** @type {string} */ name) {
+  return { source, target: `assets/images/${name}` };
 }

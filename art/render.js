@@ -22,8 +22,11 @@ for (const picture of pictures.filter(({ target }) => target.includes(process.ar
 }
 await browser.close();
 
-async function draw(/** @type {import('./pictures.js').Picture} */ { source, target, width, height, quality, mood }) {
-  const svg = readFileSync(join(folder, source), 'utf8');
+async function draw(
+  /** @type {import('./pictures.js').Picture} */ { source, target, width, height, quality, mood, frame },
+) {
+  const drawing = readFileSync(join(folder, source), 'utf8');
+  const svg = frame ? drawing.replace(/viewBox="[^"]*"/, `viewBox="${frame}"`) : drawing;
   if (target.endsWith('.svg')) return Buffer.from(svg);
   const page = await browser.newPage({ viewport: { width, height } });
   await page.setContent(`<style>body { margin: 0 } body > svg:last-child { display: block; width: 100vw; height: 100vh }
