@@ -1,6 +1,8 @@
 import type { ReadonlySignal } from '@preact/signals';
 import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults } from '#features/cards/core';
+import { texts } from '#l10n';
 import { callRemote, type FileStore, OpfsFileStore, StoredPreferences, UnavailableFileStore } from '#platform';
+import { showTransientMessage } from '#ui_kit';
 import type { StoreNotice, StoreServices, StoreStart } from './storeWorker';
 
 const patienceMillis = 3000;
@@ -52,7 +54,9 @@ export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>):
     });
   };
   try {
-    preferences = new StoredPreferences(await services.preferences.entries(''), services.preferences.change);
+    preferences = new StoredPreferences(await services.preferences.entries(''), (entries) =>
+      services.preferences.change(entries).catch(showNotStored),
+    );
   } catch (error) {
     end(new Error('The store is closed'));
     throw error;
@@ -65,7 +69,12 @@ async function openFiles(): Promise<FileStore> {
   try {
     return await OpfsFileStore.open(await navigator.storage.getDirectory());
   } catch (error) {
-    console.error('The files cannot be reached', error);
+    console.error(error);
+    showTransientMessage(texts.value.filesUnavailable);
     return new UnavailableFileStore(error);
   }
+}
+
+function showNotStored(error: unknown): void {
+  showTransientMessage(texts.value.saveFailedWithError(error instanceof Error ? error.message : String(error)));
 }

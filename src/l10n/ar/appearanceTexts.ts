@@ -91,4 +91,6 @@ export const appearanceTexts: Partial<Texts> = {
   paletteMint: 'نعناعي',
   paletteFrostBlue: 'أزرق صقيعي',
   paletteGraphiteRose: 'وردي جرافيتي',
+  displayAndBehavior: 'العرض والسلوك',
+  glassDescription: 'تصبح الأشرطة والقوائم شبه شفافة وتظهر الألوان من خلفها.',
 };

@@ -68,4 +68,5 @@ export const commonTexts: Partial<Texts> = {
   useHere: 'الاستخدام هنا',
   notesCouldNotBeOpened: 'تعذّر فتح ملاحظاتك',
   notAvailableHere: 'غير متاح على هذا الجهاز',
+  filesUnavailable: 'تعذّر الوصول إلى صورك وملفاتك الآن',
 };

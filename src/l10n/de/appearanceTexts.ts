@@ -91,4 +91,6 @@ export const appearanceTexts: Partial<Texts> = {
   paletteMint: 'Minze',
   paletteFrostBlue: 'Frostblau',
   paletteGraphiteRose: 'Graphitrose',
+  displayAndBehavior: 'Anzeige & Verhalten',
+  glassDescription: 'Leisten und Menüs werden durchscheinend und lassen die Farben dahinter durchschimmern.',
 };

@@ -68,4 +68,5 @@ export const commonTexts: Partial<Texts> = {
   useHere: 'Hier verwenden',
   notesCouldNotBeOpened: 'Deine Notizen ließen sich nicht öffnen',
   notAvailableHere: 'Auf diesem Gerät nicht verfügbar',
+  filesUnavailable: 'Deine Bilder und Dateien sind gerade nicht erreichbar',
 };

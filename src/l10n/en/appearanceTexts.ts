@@ -104,4 +104,6 @@ export const appearanceTexts = {
   paletteGraphiteRose: 'Graphite Rose',
   paletteCopperCyan: 'Copper Cyan',
   paletteSaltLime: 'Salt Lime',
+  displayAndBehavior: 'Display & Behavior',
+  glassDescription: 'Bars and menus turn translucent, and the colors behind them shine through.',
 };

@@ -69,4 +69,5 @@ export const commonTexts = {
   useHere: 'Use here',
   notesCouldNotBeOpened: 'Your notes could not be opened',
   notAvailableHere: 'Not available on this device',
+  filesUnavailable: 'Your pictures and files cannot be reached right now',
 };

@@ -91,4 +91,6 @@ export const appearanceTexts: Partial<Texts> = {
   paletteMint: 'Menta',
   paletteFrostBlue: 'Azul escarcha',
   paletteGraphiteRose: 'Rosa grafito',
+  displayAndBehavior: 'Pantalla y comportamiento',
+  glassDescription: 'Las barras y los menús se vuelven translúcidos y dejan ver los colores de detrás.',
 };

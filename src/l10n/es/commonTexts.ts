@@ -68,4 +68,5 @@ export const commonTexts: Partial<Texts> = {
   useHere: 'Usar aquí',
   notesCouldNotBeOpened: 'No se pudieron abrir tus notas',
   notAvailableHere: 'No disponible en este dispositivo',
+  filesUnavailable: 'Tus imágenes y archivos no están accesibles en este momento',
 };

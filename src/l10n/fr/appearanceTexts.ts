@@ -91,4 +91,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteMint: 'Menthe',
   paletteFrostBlue: 'Bleu givré',
   paletteGraphiteRose: 'Rose graphite',
+  displayAndBehavior: 'Affichage et comportement',
+  glassDescription:
+    'Les barres et les menus deviennent translucides et laissent transparaître les couleurs derrière eux.',
 };

@@ -68,4 +68,5 @@ export const commonTexts: Partial<Texts> = {
   useHere: 'Utiliser ici',
   notesCouldNotBeOpened: 'Impossible d’ouvrir vos notes',
   notAvailableHere: 'Indisponible sur cet appareil',
+  filesUnavailable: 'Vos images et vos fichiers sont inaccessibles pour le moment',
 };

@@ -90,4 +90,6 @@ export const appearanceTexts: Partial<Texts> = {
   paletteMint: 'पुदीना',
   paletteFrostBlue: 'पाला नीला',
   paletteGraphiteRose: 'ग्रेफ़ाइट गुलाबी',
+  displayAndBehavior: 'डिस्प्ले और व्यवहार',
+  glassDescription: 'बार और मेनू पारभासी हो जाते हैं और उनके पीछे के रंग झलकते हैं।',
 };

@@ -68,4 +68,5 @@ export const commonTexts: Partial<Texts> = {
   useHere: 'यहाँ इस्तेमाल करें',
   notesCouldNotBeOpened: 'आपके नोट नहीं खुल सके',
   notAvailableHere: 'इस डिवाइस पर उपलब्ध नहीं',
+  filesUnavailable: 'आपकी तस्वीरें और फ़ाइलें अभी नहीं मिल पा रही हैं',
 };

@@ -91,4 +91,6 @@ export const appearanceTexts: Partial<Texts> = {
   paletteMint: 'Hijau mint',
   paletteFrostBlue: 'Biru es',
   paletteGraphiteRose: 'Mawar grafit',
+  displayAndBehavior: 'Tampilan & Perilaku',
+  glassDescription: 'Bilah dan menu menjadi tembus cahaya, dan warna di baliknya ikut terlihat.',
 };

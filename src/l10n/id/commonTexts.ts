@@ -68,4 +68,5 @@ export const commonTexts: Partial<Texts> = {
   useHere: 'Pakai di sini',
   notesCouldNotBeOpened: 'Catatanmu tidak bisa dibuka',
   notAvailableHere: 'Tidak tersedia di perangkat ini',
+  filesUnavailable: 'Gambar dan filemu belum bisa diakses saat ini',
 };

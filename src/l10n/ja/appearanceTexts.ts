@@ -91,4 +91,6 @@ export const appearanceTexts: Partial<Texts> = {
   paletteMint: 'ミント',
   paletteFrostBlue: '霜の青',
   paletteGraphiteRose: '墨鼠とバラ',
+  displayAndBehavior: '表示と動作',
+  glassDescription: 'バーとメニューが半透明になり、後ろの色が透けて見えます。',
 };

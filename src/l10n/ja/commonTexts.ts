@@ -68,4 +68,5 @@ export const commonTexts: Partial<Texts> = {
   useHere: 'ここで使う',
   notesCouldNotBeOpened: 'メモを開けませんでした',
   notAvailableHere: 'このデバイスでは利用できません',
+  filesUnavailable: '今は画像とファイルを開けません',
 };

@@ -91,4 +91,6 @@ export const appearanceTexts: Partial<Texts> = {
   paletteMint: '민트',
   paletteFrostBlue: '서리 파랑',
   paletteGraphiteRose: '흑연 장미',
+  displayAndBehavior: '화면 및 동작',
+  glassDescription: '막대와 메뉴가 반투명해져 뒤의 색이 비쳐 보여요.',
 };

@@ -68,4 +68,5 @@ export const commonTexts: Partial<Texts> = {
   useHere: '여기서 사용',
   notesCouldNotBeOpened: '메모를 열지 못했어요',
   notAvailableHere: '이 기기에서는 사용할 수 없어요',
+  filesUnavailable: '지금은 사진과 파일을 열 수 없어요',
 };

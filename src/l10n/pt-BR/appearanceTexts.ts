@@ -91,4 +91,6 @@ export const appearanceTexts: Partial<Texts> = {
   paletteMint: 'Menta',
   paletteFrostBlue: 'Azul geada',
   paletteGraphiteRose: 'Rosa grafite',
+  displayAndBehavior: 'Exibição e comportamento',
+  glassDescription: 'As barras e os menus ficam translúcidos e deixam transparecer as cores de trás.',
 };

@@ -68,4 +68,5 @@ export const commonTexts: Partial<Texts> = {
   useHere: 'Usar aqui',
   notesCouldNotBeOpened: 'Não foi possível abrir suas notas',
   notAvailableHere: 'Não disponível neste dispositivo',
+  filesUnavailable: 'Suas imagens e seus arquivos não estão acessíveis no momento',
 };

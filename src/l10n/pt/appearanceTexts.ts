@@ -30,4 +30,6 @@ export const appearanceTexts: Partial<Texts> = {
   fontDownload: 'Descarregar',
   fontDownloading: 'A descarregar',
   fontDownloadConfirmTitle: 'Descarregar o tipo de letra?',
+  displayAndBehavior: 'Ecrã e comportamento',
+  glassDescription: 'As barras e os menus ficam translúcidos e deixam transparecer as cores por trás deles.',
 };

@@ -25,4 +25,5 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTab: 'O Corvelin está aberto noutro separador',
   openInAnotherTabHint: 'As suas notas só podem estar abertas num local de cada vez.',
   notesCouldNotBeOpened: 'Não foi possível abrir as suas notas',
+  filesUnavailable: 'As suas imagens e os seus ficheiros não estão acessíveis de momento',
 };

@@ -91,4 +91,6 @@ export const appearanceTexts: Partial<Texts> = {
   paletteMint: 'Bạc hà',
   paletteFrostBlue: 'Xanh sương giá',
   paletteGraphiteRose: 'Hồng than chì',
+  displayAndBehavior: 'Hiển thị và hoạt động',
+  glassDescription: 'Các thanh và menu trở nên trong mờ, để lộ màu sắc phía sau.',
 };

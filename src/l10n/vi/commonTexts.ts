@@ -68,4 +68,5 @@ export const commonTexts: Partial<Texts> = {
   useHere: 'Dùng ở đây',
   notesCouldNotBeOpened: 'Không mở được ghi chú của bạn',
   notAvailableHere: 'Thiết bị này không hỗ trợ',
+  filesUnavailable: 'Hiện không truy cập được ảnh và tệp của bạn',
 };

@@ -102,4 +102,6 @@ export const appearanceTexts: Partial<Texts> = {
   paletteGraphiteRose: '石墨玫瑰',
   paletteCopperCyan: '铜青',
   paletteSaltLime: '盐青柠',
+  displayAndBehavior: '显示与交互',
+  glassDescription: '工具栏和菜单变为半透明，透出后面的颜色。',
 };

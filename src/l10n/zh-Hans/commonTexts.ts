@@ -69,4 +69,5 @@ export const commonTexts: Partial<Texts> = {
   useHere: '在这里使用',
   notesCouldNotBeOpened: '无法打开你的便签',
   notAvailableHere: '此设备不支持',
+  filesUnavailable: '暂时无法访问你的图片和文件',
 };

@@ -102,4 +102,6 @@ export const appearanceTexts: Partial<Texts> = {
   paletteGraphiteRose: '石墨玫瑰',
   paletteCopperCyan: '銅青',
   paletteSaltLime: '鹽青檸',
+  displayAndBehavior: '顯示與互動',
+  glassDescription: '工具列和選單變為半透明，透出後面的顏色。',
 };

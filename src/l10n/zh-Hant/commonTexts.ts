@@ -69,4 +69,5 @@ export const commonTexts: Partial<Texts> = {
   useHere: '在這裡使用',
   notesCouldNotBeOpened: '無法開啟你的筆記',
   notAvailableHere: '此裝置不支援',
+  filesUnavailable: '暫時無法存取你的圖片和檔案',
 };

@@ -1,3 +1,4 @@
+export { CardIconBadge } from './CardIconBadge';
 export { CardPageBackground } from './CardPageBackground';
 export { cardGroundStyle, cardPaletteColor, cardTintForColorValue, stickyIllustrationTintColor } from './cardTints';
 export { StickyBackgroundLayer } from './StickyBackgroundLayer';
