@@ -29,6 +29,27 @@ export const pictures = [
     quality: 0.6,
     frame: `${left} 1080 1440 1080`,
   })),
+  ...['notes', 'chats'].flatMap((view) =>
+    ['', '_dark'].map((dark) => ({
+      ...image(`empty_${view}.svg`, `empty_${view}_illustration${dark}.jpg`),
+      width: 960,
+      height: 570,
+      quality: 0.8,
+      mood: dark && 'dark',
+    })),
+  ),
+  ...['notes', 'days', 'nest'].map((slide) => ({
+    ...image(`welcome/${slide}.svg`, `welcome/${slide}.webp`),
+    width: 1080,
+    height: 2160,
+    quality: 0.7,
+  })),
+  ...['receipt', 'whiteboard', 'travel', 'map'].map((photo) => ({
+    ...image(`starter/${photo}.svg`, `starter_attachment_${photo}.jpg`),
+    width: 1200,
+    height: 900,
+    quality: 0.72,
+  })),
 ];
 
 /** @returns {Picture} */
