@@ -9,6 +9,8 @@ export default defineConfig({
   build: {
     outDir: 'dist/app',
     target: 'es2022',
+    // From these on, browsers know `light-dark()`; what the build puts in its place cannot follow the chosen theme.
+    cssTarget: ['chrome123', 'safari17.5', 'firefox120'],
     sourcemap: true,
     rolldownOptions: {
       input: { index: 'index.html', serviceWorker: 'src/serviceWorker.ts' },

@@ -1,7 +1,20 @@
 import type { CardsChangeNotifier, CardsRepository } from '#features/cards/core';
-import { AddButtonSettings, AppearanceSettings, GlassSettings, InteractionSettings } from '#features/settings';
+import {
+  AddButtonSettings,
+  AppearanceSettings,
+  FontSettings,
+  GlassSettings,
+  InteractionSettings,
+} from '#features/settings';
 import { AppLocaleController } from '#l10n';
-import { type FileStore, type PickFile, type StoredPreferences, SystemClock, WebPickFile } from '#platform';
+import {
+  type FileStore,
+  type PickFile,
+  type StoredPreferences,
+  SystemClock,
+  WebFontFiles,
+  WebPickFile,
+} from '#platform';
 import type { Navigator } from '#ui_kit';
 import type { Store } from './openStore';
 
@@ -15,6 +28,7 @@ export class ServiceLocator {
   readonly files: FileStore;
   readonly addButton: AddButtonSettings;
   readonly appearance: AppearanceSettings;
+  readonly fonts: FontSettings;
   readonly glass: GlassSettings;
   readonly interaction: InteractionSettings;
   readonly locale: AppLocaleController;
@@ -29,6 +43,7 @@ export class ServiceLocator {
     this.files = files;
     this.addButton = new AddButtonSettings(preferences);
     this.appearance = new AppearanceSettings(preferences);
+    this.fonts = new FontSettings(preferences, new WebFontFiles(), this.clock);
     this.glass = new GlassSettings(preferences);
     this.interaction = new InteractionSettings(preferences);
     this.locale = new AppLocaleController(preferences);

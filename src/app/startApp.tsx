@@ -4,8 +4,8 @@ import { CardsOverviewState } from '#features/cards/overview';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
 import { SettingsPage, showAppearance } from '#features/settings';
 import { showFirstLocale, texts } from '#l10n';
-import { StoreOwnership } from '#platform';
-import { Navigator } from '#ui_kit';
+import { StoreOwnership, WebHaptics, WebKeyboardInset } from '#platform';
+import { connectHaptics, connectKeyboardInset, Navigator } from '#ui_kit';
 import { AppRoot } from './AppRoot';
 import { HomeShell } from './HomeShell';
 import { HomeShellState } from './HomeShellState';
@@ -18,6 +18,7 @@ export function startApp(): void {
   const root = document.getElementById('app');
   if (!root) return;
   void showFirstLocale();
+  connectKeyboardInset(new WebKeyboardInset());
   const navigator = new Navigator();
   const ownership = new StoreOwnership(() => openStore(textDefaults));
   ownership.store.subscribe((store) => {
@@ -30,8 +31,9 @@ export function startApp(): void {
 
 async function showFirstPage(store: Store, navigator: Navigator): Promise<void> {
   const services = new ServiceLocator(store, navigator);
-  showAppearance(services.appearance, services.glass, services.interaction);
-  await services.locale.loadLocalePreference();
+  connectHaptics(new WebHaptics(), () => services.interaction.hapticsEnabled);
+  showAppearance(services.appearance, services.fonts, services.glass, services.interaction);
+  await Promise.all([services.locale.loadLocalePreference(), services.fonts.loadCurrent()]);
   const overview = new CardsOverviewState({
     cards: services.cards,
     changes: services.changes,
@@ -42,6 +44,6 @@ async function showFirstPage(store: Store, navigator: Navigator): Promise<void> 
   });
   const shell = new HomeShellState(overview);
   void navigator.push((page) => (
-    <HomeShell state={shell} page={page} settings={<SettingsPage appearance={services.appearance} />} />
+    <HomeShell state={shell} page={page} settings={<SettingsPage services={services} />} />
   ));
 }

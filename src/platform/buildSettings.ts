@@ -1,5 +1,8 @@
+import { version } from '../../package.json';
+
 /** What the publisher of a build fills in. A control that needs a value which is null is not shown. */
 export interface BuildSettings {
+  readonly version: string;
   /** Where users write for help. */
   readonly supportAddress: string | null;
   /** The app's identifier in the store where users rate it. */
@@ -8,4 +11,4 @@ export interface BuildSettings {
   readonly webPage: string | null;
 }
 
-export const buildSettings: BuildSettings = { supportAddress: null, storeId: null, webPage: null };
+export const buildSettings: BuildSettings = { version, supportAddress: null, storeId: null, webPage: null };

@@ -2,7 +2,7 @@ import './GroupedChoiceRow.css';
 import { Icon, type IconShape } from './Icon';
 import { Pressable } from './Pressable';
 
-interface Choice<Value> {
+export interface Choice<Value> {
   readonly value: Value;
   readonly label: string;
   readonly icon?: IconShape;
@@ -19,7 +19,7 @@ interface GroupedChoiceRowProps<Value> {
 /** A few choices side by side, one of them selected. */
 export function GroupedChoiceRow<Value>({ label, choices, selected, onSelect }: GroupedChoiceRowProps<Value>) {
   return (
-    <div class="grouped-choice-row" role="radiogroup" aria-label={label}>
+    <div class="grouped-choice-row" role="radiogroup" aria-label={label} data-stacked={choices.length > 2}>
       {choices.map((choice) => (
         <Pressable
           key={choice.label}

@@ -43,6 +43,7 @@ export { SearchMatchText } from './SearchMatchText';
 export { SegmentedTabs } from './SegmentedTabs';
 export { SelectionActionBar } from './SelectionActionBar';
 export { SettingsBanner } from './SettingsBanner';
+export { SettingsChoiceRow } from './SettingsChoiceRow';
 export { SettingsNote } from './SettingsNote';
 export { SettingsRow } from './SettingsRow';
 export { SettingsSection } from './SettingsSection';

@@ -1,27 +1,71 @@
 import './SettingsPage.css';
+import info from 'icon:ic:outline-info';
+import language from 'icon:ic:outline-language';
+import palette from 'icon:ic:outline-palette';
+import textFields from 'icon:ic:round-text-fields';
+import tune from 'icon:ic:round-tune';
+import type { ComponentChild } from 'preact';
 import { texts } from '#l10n';
-import { GroupedChoiceRow, SettingsSection } from '#ui_kit';
-import type { AppThemePreference } from '#ui_kit/theme';
-import type { AppearanceSettings } from './AppearanceSettings';
+import { buildSettings } from '#platform';
+import { GroupedCard, paletteName, SettingsRow, SettingsSection } from '#ui_kit';
+import { AboutSheet } from './AboutSheet';
+import { AppearancePage } from './AppearancePage';
+import { DisplayPage } from './DisplayPage';
+import { FontPage } from './FontPage';
+import { fontName } from './fontName';
+import { LanguageSheet } from './LanguageSheet';
+import { localePreferenceName } from './localePreferenceName';
+import type { SettingsServices } from './SettingsServices';
+import { themeChoices } from './themeChoices';
 
-/** The settings tab. */
-export function SettingsPage({ appearance }: { readonly appearance: AppearanceSettings }) {
+/** The settings tab: each row says how things are and leads to where they are changed. */
+export function SettingsPage({ services }: { readonly services: SettingsServices }) {
   const t = texts.value;
+  const { appearance, fonts, locale, navigator } = services;
+  const theme = themeChoices().find(({ value }) => value === appearance.themePreference);
+  const openPage = (page: ComponentChild) => void navigator.push(() => page);
+  const openSheet = (render: (onClose: () => void) => ComponentChild) =>
+    void navigator.push((page) => render(() => page.close()), 'sheet');
+
   return (
     <main class="settings-page">
-      <h1 class="text-headline-large">{t.settingsLabel}</h1>
-      <SettingsSection title={t.appearance}>
-        <GroupedChoiceRow<AppThemePreference>
-          label={t.appearance}
-          choices={[
-            { value: 'system', label: t.followSystem },
-            { value: 'light', label: t.appearanceLight },
-            { value: 'dark', label: t.appearanceDark },
-          ]}
-          selected={appearance.themePreference}
-          onSelect={(preference) => appearance.setThemePreference(preference)}
-        />
+      <h1 class="settings-page-title text-headline-large">{t.settingsLabel}</h1>
+      <SettingsSection title={t.settingsSectionPersonalization}>
+        <GroupedCard>
+          <SettingsRow
+            icon={palette}
+            title={t.appearance}
+            subtitle={`${paletteName(appearance.palette)} · ${theme?.label}`}
+            onPress={() => openPage(<AppearancePage services={services} />)}
+          />
+          <SettingsRow
+            icon={textFields}
+            title={t.fonts}
+            subtitle={fontName(fonts.current)}
+            onPress={() => openPage(<FontPage services={services} />)}
+          />
+          <SettingsRow
+            icon={tune}
+            title={t.displayAndBehavior}
+            subtitle={`${t.settingsHaptics} · ${t.addButtonPosition}`}
+            onPress={() => openPage(<DisplayPage services={services} />)}
+          />
+          <SettingsRow
+            icon={language}
+            title={t.settingsLanguage}
+            subtitle={localePreferenceName(locale.preference.value)}
+            onPress={() => openSheet((onClose) => <LanguageSheet locale={locale} onClose={onClose} />)}
+          />
+        </GroupedCard>
       </SettingsSection>
+      <GroupedCard>
+        <SettingsRow
+          icon={info}
+          title={t.aboutLabel}
+          subtitle={`${t.versionLabel} ${buildSettings.version}`}
+          onPress={() => openSheet((onClose) => <AboutSheet onClose={onClose} />)}
+        />
+      </GroupedCard>
     </main>
   );
 }

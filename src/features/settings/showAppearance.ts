@@ -1,12 +1,14 @@
 import { effect } from '@preact/signals';
 import { applyTheme } from '#ui_kit/theme';
 import type { AppearanceSettings } from './AppearanceSettings';
+import type { FontSettings } from './FontSettings';
 import type { GlassSettings } from './GlassSettings';
 import type { InteractionSettings } from './InteractionSettings';
 
 /** Keeps the look and the motion of the page in step with the settings. */
 export function showAppearance(
   appearance: AppearanceSettings,
+  fonts: FontSettings,
   glass: GlassSettings,
   interaction: InteractionSettings,
 ): void {
@@ -18,6 +20,11 @@ export function showAppearance(
     if (isFirst || !document.startViewTransition) show();
     else document.startViewTransition(show); // New colours fade in.
     isFirst = false;
+  });
+  effect(() => {
+    const { family } = fonts.current;
+    if (family) root.style.setProperty('--font-family', `${family}, system-ui, sans-serif`);
+    else root.style.removeProperty('--font-family');
   });
   effect(() => {
     root.dataset.pageMotion = interaction.navTransitionsEnabled ? 'on' : 'off';

@@ -1,0 +1,28 @@
+import './AboutSheet.css';
+import mail from 'icon:ic:round-alternate-email';
+import tag from 'icon:ic:round-tag';
+import { texts } from '#l10n';
+import { buildSettings } from '#platform';
+import { GroupedCard, SettingsRow, Sheet } from '#ui_kit';
+
+export function AboutSheet({ onClose }: { readonly onClose: () => void }) {
+  const t = texts.value;
+  const { version, supportAddress } = buildSettings;
+  return (
+    <Sheet label={t.aboutLabel} onClose={onClose}>
+      <div class="about-sheet">
+        <div class="about-sheet-app">
+          <img class="about-sheet-icon" src="assets/app_icon/app_icon.png" alt="" width={58} height={58} />
+          <div>
+            <h2 class="text-headline">{t.appTitle}</h2>
+            <p class="about-sheet-tagline">{t.aboutTagline}</p>
+          </div>
+        </div>
+        <GroupedCard>
+          <SettingsRow icon={tag} title={t.versionLabel} subtitle={version} />
+          {supportAddress && <SettingsRow icon={mail} title={t.supportEmail} subtitle={supportAddress} />}
+        </GroupedCard>
+      </div>
+    </Sheet>
+  );
+}

@@ -1,0 +1,112 @@
+import './DisplayPage.css';
+import lively from 'icon:f7:bolt-circle';
+import clear from 'icon:f7:circle';
+import contrast from 'icon:f7:circle-grid-hex';
+import floating from 'icon:f7:hand-draw';
+import calm from 'icon:f7:pause-circle';
+import standardMotion from 'icon:f7:play-circle';
+import plus from 'icon:f7:plus-circle';
+import transitions from 'icon:f7:rectangle-stack';
+import glassIcon from 'icon:f7:sparkles';
+import topRight from 'icon:f7:square-arrow-up';
+import haptics from 'icon:f7:waveform';
+import { texts } from '#l10n';
+import { GroupedCard, GroupedPageScaffold, SettingsChoiceRow, SettingsToggleRow } from '#ui_kit';
+import type { CardsAddButtonPosition } from './AddButtonSettings';
+import { AddButtonSizeSetting } from './AddButtonSizeSetting';
+import type { GlassSettings, LiquidGlassMotionLevel, LiquidGlassVisualStyle } from './GlassSettings';
+import type { SettingsServices } from './SettingsServices';
+
+/** How the app answers a touch, and where its add button is. */
+export function DisplayPage({ services }: { readonly services: SettingsServices }) {
+  const t = texts.value;
+  const { interaction, addButton, glass, navigator } = services;
+  const isFloating = addButton.position === 'floatingDraggable';
+  return (
+    <GroupedPageScaffold title={t.displayAndBehavior} onBack={() => navigator.back()}>
+      <GroupedCard>
+        <SettingsToggleRow
+          icon={haptics}
+          title={t.settingsHaptics}
+          isOn={interaction.hapticsEnabled}
+          onChange={(isOn) => interaction.setHapticsEnabled(isOn)}
+        />
+        <SettingsToggleRow
+          icon={transitions}
+          title={t.settingsSwitchAnimations}
+          explanation={t.settingsSwitchAnimationsDescription}
+          isOn={interaction.navTransitionsEnabled}
+          onChange={(isOn) => interaction.setNavTransitionsEnabled(isOn)}
+        />
+      </GroupedCard>
+      <GroupedCard>
+        <SettingsChoiceRow<CardsAddButtonPosition>
+          icon={plus}
+          title={t.addButtonPosition}
+          explanation={isFloating ? t.addButtonFloatingDescription : t.addButtonTopRightDescription}
+          choices={[
+            { value: 'appBarTopRight', label: t.addButtonTopRight, icon: topRight },
+            { value: 'floatingDraggable', label: t.addButtonFloating, icon: floating },
+          ]}
+          selected={addButton.position}
+          onSelect={(position) => addButton.setAddButtonPosition(position)}
+        />
+        {isFloating && <AddButtonSizeSetting addButton={addButton} />}
+      </GroupedCard>
+      {CSS.supports('backdrop-filter', 'blur(1px)') && <GlassLook glass={glass} />}
+    </GroupedPageScaffold>
+  );
+}
+
+function GlassLook({ glass }: { readonly glass: GlassSettings }) {
+  const t = texts.value;
+  const styleTexts = {
+    clear: t.glassClearDescription,
+    standard: t.glassStandardDescription,
+    contrast: t.glassHighContrastDescription,
+  };
+  const motionTexts = {
+    calm: t.motionCalmDescription,
+    standard: t.motionStandardDescription,
+    lively: t.motionLivelyDescription,
+  };
+  return (
+    <GroupedCard>
+      <div>
+        <SettingsToggleRow
+          icon={glassIcon}
+          title={t.liquidGlass}
+          explanation={t.glassDescription}
+          isOn={glass.enabled}
+          onChange={(isOn) => glass.setGlassEnabled(isOn)}
+        />
+        <div class="display-page-glass" data-open={glass.enabled} inert={!glass.enabled}>
+          <div>
+            <SettingsChoiceRow<LiquidGlassVisualStyle>
+              title={t.visualStyle}
+              explanation={styleTexts[glass.visualStyle]}
+              choices={[
+                { value: 'clear', label: t.glassClear, icon: clear },
+                { value: 'standard', label: t.glassStandard, icon: glassIcon },
+                { value: 'contrast', label: t.glassHighContrast, icon: contrast },
+              ]}
+              selected={glass.visualStyle}
+              onSelect={(style) => glass.setGlassVisualStyle(style)}
+            />
+            <SettingsChoiceRow<LiquidGlassMotionLevel>
+              title={t.motionLevel}
+              explanation={motionTexts[glass.motionLevel]}
+              choices={[
+                { value: 'calm', label: t.motionCalm, icon: calm },
+                { value: 'standard', label: t.glassStandard, icon: standardMotion },
+                { value: 'lively', label: t.motionLively, icon: lively },
+              ]}
+              selected={glass.motionLevel}
+              onSelect={(level) => glass.setGlassMotionLevel(level)}
+            />
+          </div>
+        </div>
+      </div>
+    </GroupedCard>
+  );
+}

@@ -1,0 +1,23 @@
+import { type AppLocalePreference, type Texts, texts } from '#l10n';
+
+const nameKeys = {
+  system: 'followSystem',
+  'zh-Hans': 'languageSimplifiedChinese',
+  'zh-Hant': 'languageTraditionalChinese',
+  en: 'languageEnglish',
+  es: 'languageSpanish',
+  'pt-BR': 'languagePortugueseBrazil',
+  hi: 'languageHindi',
+  ar: 'languageArabic',
+  id: 'languageIndonesian',
+  ja: 'languageJapanese',
+  ko: 'languageKorean',
+  fr: 'languageFrench',
+  de: 'languageGerman',
+  vi: 'languageVietnamese',
+} as const satisfies Record<AppLocalePreference, keyof Texts>;
+
+/** Each language in its own words, so that people find theirs whatever is shown. */
+export function localePreferenceName(preference: AppLocalePreference): string {
+  return texts.value[nameKeys[preference]];
+}

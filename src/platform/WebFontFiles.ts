@@ -1,0 +1,34 @@
+import type { FontFiles } from './FontFiles';
+
+/** Font files in a folder of the browser's own file system. */
+export class WebFontFiles implements FontFiles {
+  async add(name: string, content: Blob): Promise<void> {
+    const file = await (await this.folder()).getFileHandle(name, { create: true });
+    await content.stream().pipeTo(await file.createWritable());
+  }
+
+  async use(name: string, family: string): Promise<number | null> {
+    const file = await this.find(name);
+    if (!file) return null;
+    const isUsable = [...document.fonts].some((font) => font.family === family);
+    if (!isUsable) document.fonts.add(await new FontFace(family, await file.arrayBuffer()).load());
+    return file.size;
+  }
+
+  async remove(name: string): Promise<void> {
+    if (await this.find(name)) await (await this.folder()).removeEntry(name);
+  }
+
+  private async find(name: string): Promise<File | null> {
+    try {
+      return await (await (await this.folder()).getFileHandle(name)).getFile();
+    } catch (error) {
+      if (error instanceof DOMException && error.name === 'NotFoundError') return null;
+      throw error;
+    }
+  }
+
+  private async folder(): Promise<FileSystemDirectoryHandle> {
+    return (await navigator.storage.getDirectory()).getDirectoryHandle('fonts', { create: true });
+  }
+}

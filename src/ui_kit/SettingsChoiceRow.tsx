@@ -1,0 +1,44 @@
+import './SettingsRow.css';
+import './SettingsChoiceRow.css';
+import { useSignal } from '@preact/signals';
+import { type Choice, GroupedChoiceRow } from './GroupedChoiceRow';
+import { GroupedExpandableNote } from './GroupedExpandableNote';
+import { GroupedInfoButton } from './GroupedInfoButton';
+import { Icon, type IconShape } from './Icon';
+
+interface SettingsChoiceRowProps<Value> {
+  readonly icon?: IconShape;
+  readonly title: string;
+  /** Unfolds under the title when the user asks for it. */
+  readonly explanation: string;
+  readonly choices: readonly Choice<Value>[];
+  readonly selected: Value;
+  readonly onSelect: (value: Value) => void;
+}
+
+/** A row of a `GroupedCard` with a few choices side by side. */
+export function SettingsChoiceRow<Value>(props: SettingsChoiceRowProps<Value>) {
+  const { icon, title, explanation, choices, selected, onSelect } = props;
+  const isExplained = useSignal(false);
+  return (
+    <div class="settings-choice-row">
+      <div class="settings-row">
+        {icon && (
+          <span class="settings-row-icon">
+            <Icon icon={icon} size={20} />
+          </span>
+        )}
+        <span class="settings-row-texts">{title}</span>
+        <GroupedInfoButton
+          subject={title}
+          isActive={isExplained.value}
+          onPress={() => {
+            isExplained.value = !isExplained.value;
+          }}
+        />
+      </div>
+      <GroupedExpandableNote text={explanation} isExpanded={isExplained.value} />
+      <GroupedChoiceRow label={title} choices={choices} selected={selected} onSelect={onSelect} />
+    </div>
+  );
+}
