@@ -19,8 +19,9 @@ export const pictures = [
   ...[...notes, ...Object.keys(crows)].map((id) => ({
     ...image(`notes/${id}.svg`, `sticky_backgrounds/${id}.webp`),
     width: 1080,
-    height: 2160,
+    height: 2300, // As tall as today's phones, so that none of them cuts off a side.
     quality: 0.6,
+    frame: '0 -140 1080 2300',
   })),
   ...Object.entries(crows).map(([id, left]) => ({
     ...image(`notes/${id}.svg`, `sticky_backgrounds/wide/${id}.webp`),
