@@ -9,11 +9,12 @@ const outer = mkdtempSync(join(tmpdir(), 'files-'));
 const folder = join(outer, 'app');
 let host: Host;
 beforeAll(async () => {
-  mkdirSync(join(folder, 'assets'), { recursive: true });
+  mkdirSync(join(folder, 'assets/images'), { recursive: true });
   writeFileSync(join(outer, 'private.json'), 'private');
   writeFileSync(join(folder, 'index.html'), 'page');
   writeFileSync(join(folder, 'assets/a-1.js'), 'long');
   writeFileSync(join(folder, 'assets/a-1.js.br'), 'short');
+  writeFileSync(join(folder, 'assets/images/a.webp'), 'picture');
   host = await startHost({ folder, port: 0, publicOrigin: 'https://notes.example' });
 });
 afterAll(async () => {
@@ -28,6 +29,7 @@ test.each([
   ['the page by a foreign name', '/', { host: 'elsewhere.example' }, 421, undefined, /own page/],
   ['a packed script', '/assets/a-1.js', { 'accept-encoding': 'gzip, br' }, 200, immutable, 'short'],
   ['a plain script', '/assets/a-1.js', {}, 200, immutable, 'long'],
+  ['a picture', '/assets/images/a.webp', {}, 200, 'no-cache', 'picture'],
   ['a file outside', '/assets/..%2f..%2fprivate.json', {}, 404, undefined, /no such file/],
   ['a file above', '/../private.json', {}, 404, undefined, /no such file/],
 ])('%s', async (_, path, headers, status, caching, text) => {

@@ -55,8 +55,9 @@ export class StaticFiles {
     reply.setHeader('content-type', type ?? '');
     reply.setHeader('vary', 'accept-encoding');
     reply.setHeader('etag', file.tag);
-    // Files in /assets carry a digest of their content in the name.
-    reply.setHeader('cache-control', name.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache');
+    // Files right in /assets carry a digest of their content in the name; the pictures in its folders do not.
+    const isFixed = /^\/assets\/[^/]+$/.test(name);
+    reply.setHeader('cache-control', isFixed ? 'public, max-age=31536000, immutable' : 'no-cache');
     if (request.headers['if-none-match'] === file.tag) return void reply.writeHead(304).end();
     if (file.isCompressed) reply.setHeader('content-encoding', 'br');
     reply.setHeader('content-length', file.size);

@@ -38,9 +38,9 @@ scope.addEventListener('fetch', (event) => {
 
 async function keepFiles(): Promise<void> {
   const cache = await caches.open(build.name);
-  // Files in /assets never change under their name; the browser may still have them from showing the page.
+  // Files right in /assets never change under their name; the browser may still have them from showing the page.
   await cache.addAll(
-    build.files.map((path) => new Request(path, { cache: path.startsWith('/assets/') ? 'default' : 'reload' })),
+    build.files.map((path) => new Request(path, { cache: /^\/assets\/[^/]+$/.test(path) ? 'default' : 'reload' })),
   );
 }
 
