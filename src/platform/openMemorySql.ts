@@ -2,9 +2,12 @@ import openSqlite from '@sqlite.org/sqlite-wasm';
 import type { Sql } from './Sql';
 import { WasmSql } from './WasmSql';
 
+let library: ReturnType<typeof openSqlite> | undefined;
+
 /** A new, empty database that is gone when it closes. Works in Node too. */
 export async function openMemorySql(): Promise<Sql> {
-  const sqlite = await openSqlite();
+  library ??= openSqlite();
+  const sqlite = await library;
   const sql = new WasmSql(sqlite, new sqlite.oo1.DB(':memory:'));
   sql.exec('PRAGMA foreign_keys = ON');
   return sql;

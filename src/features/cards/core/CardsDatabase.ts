@@ -89,7 +89,7 @@ export class CardsDatabase {
   }
 
   loadCardTemplates(): CardTemplate[] {
-    return this.readAll('cards_templates', CardTemplate.fromRow, 'SELECT * FROM cards_templates ORDER BY name');
+    return this.readAll('cards_templates', CardTemplate.fromRow, 'SELECT * FROM cards_templates ORDER BY name, id');
   }
 
   upsertThread(thread: CardThread): void {

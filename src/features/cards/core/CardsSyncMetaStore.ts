@@ -116,6 +116,16 @@ export class CardsSyncMetaStore {
     return Number(row?.latest ?? 0);
   }
 
+  /** True when an item of the card was changed after the card was deleted elsewhere. */
+  hasMessageChangeAfter({ entityId, updatedAtMicros, deviceId }: CardsSyncOperation): boolean {
+    const row = this.sql.first(
+      `SELECT 1 FROM cards_sync_entity_meta WHERE ${ofCard}
+         AND (updated_at_micros > ?2 OR updated_at_micros = ?2 AND updated_by_device >= ?3) LIMIT 1`,
+      [entityId, updatedAtMicros, deviceId],
+    );
+    return row !== null;
+  }
+
   readEntityMeta(entityType: CardsSyncEntityType, entityId: string): CardsSyncEntityMeta | null {
     const row = this.sql.first('SELECT * FROM cards_sync_entity_meta WHERE entity_type = ? AND entity_id = ?', [
       entityType,
@@ -145,6 +155,19 @@ export class CardsSyncMetaStore {
     const minted = newUuidV4();
     this.preferences.setText(deviceIdKey, minted);
     return minted;
+  }
+
+  keepSurvivedDeletion({ entityId, updatedAtMicros, deviceId }: CardsSyncOperation): void {
+    this.sql.run('INSERT OR REPLACE INTO cards_sync_survived_deletion VALUES (?, ?, ?)', [
+      entityId,
+      updatedAtMicros,
+      deviceId,
+    ]);
+  }
+
+  readSurvivedDeletion(threadId: string): CardsSyncEntityMeta | null {
+    const row = this.sql.first('SELECT * FROM cards_sync_survived_deletion WHERE entity_id = ?', [threadId]);
+    return row && CardsSyncEntityMeta.fromRow(row);
   }
 
   /** Later changes of this device sort after everything it has seen. */

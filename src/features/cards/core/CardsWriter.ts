@@ -64,10 +64,11 @@ export class CardsWriter {
     this.removeThread(this.sync.recordLocalChange(deletionOf(id, now.micros)));
   }
 
-  /** What another device did with the card after it went to the trash wins over this. */
+  /** What another device did with the card since, such as restoring it, wins over this. */
   purgeThread(id: string): void {
-    const trashedMicros = this.sync.readEntityMeta('thread', id)?.updatedAtMicros ?? 0;
-    this.removeThread(this.sync.recordVersion(deletionOf(id, trashedMicros + 1)));
+    const cardMicros = this.sync.readEntityMeta('thread', id)?.updatedAtMicros ?? 0;
+    const micros = Math.max(cardMicros, this.sync.latestMessageMicros(id)) + 1;
+    this.removeThread(this.sync.recordVersion(deletionOf(id, micros)));
   }
 
   /** Stores a deletion that is recorded already. */
@@ -120,7 +121,8 @@ export class CardsWriter {
     });
   }
 
-  private recordThread(thread: CardThread, micros: number): void {
+  /** Sends a card as it is. */
+  recordThread(thread: CardThread, micros: number): void {
     this.touch(thread.id);
     const payload = CardThread.toJson(thread, loadStickyBackgroundImageLibrary(this.preferences));
     this.sync.recordLocalChange({ entityType: 'thread', entityId: thread.id, action: 'upsert', payload, micros });

@@ -66,13 +66,13 @@ export class IncomingOperations {
   private applyKnown(operation: CardsSyncOperation, now: Time): boolean {
     const { entityType, entityId, action } = operation;
     const stored = this.sync.readEntityMeta(entityType, entityId) ?? this.unrecordedVersion(operation);
-    if (!CardsSyncEntityMeta.incomingWins(stored, operation)) {
-      if (entityType === 'thread' && action === 'delete') this.sendItemsAgain(operation, now);
-      return true;
-    }
+    const wins = CardsSyncEntityMeta.incomingWins(stored, operation);
+    if (entityType === 'thread' && action === 'delete' && this.survives(operation, wins, now)) return true;
+    if (!wins) return true;
     if (!this.write(operation, stored, now)) return false;
     this.sync.dropSupersededLocalOperations(operation);
     this.sync.upsertEntityMeta(CardsSyncEntityMeta.ofOperation(operation));
+    if (entityType === 'message') this.sendAgainIfDeletedElsewhere(operation, now);
     return true;
   }
 
@@ -144,14 +144,30 @@ export class IncomingOperations {
   }
 
   /**
-   * Another device deleted a card that was changed here afterwards, so the card lives on. But the items went with it
-   * over there; as new changes they come back.
+   * Another device deleted a card that was changed here afterwards, itself or in its items: it lives on. Over there it
+   * comes back with its items, because they are sent as new changes.
    */
-  private sendItemsAgain(deletion: CardsSyncOperation, now: Time): void {
-    for (const item of this.database.loadCardMessages(deletion.entityId)) {
-      const meta = this.sync.readEntityMeta('message', threadMessageKey(item.threadId, item.id));
+  private survives(deletion: CardsSyncOperation, wins: boolean, now: Time): boolean {
+    const card = storedOrNull(() => this.database.loadThread(deletion.entityId));
+    if (!card || (wins && !this.sync.hasMessageChangeAfter(deletion))) return false;
+    if (wins) this.writer.recordThread(card, now.micros);
+    const known = this.sync.readSurvivedDeletion(card.id);
+    if (!CardsSyncEntityMeta.incomingWins(known, deletion)) return true;
+    this.sync.keepSurvivedDeletion(deletion);
+    for (const item of this.database.loadCardMessages(card.id)) {
+      const meta = this.sync.readEntityMeta('message', threadMessageKey(card.id, item.id));
       if (CardsSyncEntityMeta.incomingWins(meta, deletion)) this.writer.recordMessage(item, now);
     }
+    return true;
+  }
+
+  /** The same for an item that arrives only after the deletion of its card. */
+  private sendAgainIfDeletedElsewhere(change: CardsSyncOperation, now: Time): void {
+    const threadId = messageEntityThreadId(change.entityId) ?? '';
+    const deletion = this.sync.readSurvivedDeletion(threadId);
+    if (!deletion || CardsSyncEntityMeta.incomingWins(deletion, change)) return;
+    const item = this.database.loadMessage(threadId, messageEntityMessageId(change.entityId) ?? '');
+    if (item) this.writer.recordMessage(item, now);
   }
 }
 

@@ -135,6 +135,12 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'operation_json TEXT NOT NULL',
     'PRIMARY KEY (entity_type, entity_id)',
   ],
+  // Deletions of cards that live on because they were changed afterwards.
+  cards_sync_survived_deletion: [
+    'entity_id TEXT PRIMARY KEY',
+    'updated_at_micros INTEGER NOT NULL',
+    'updated_by_device TEXT NOT NULL',
+  ],
   // Texts typed but not yet part of their card; see CardDrafts.
   cards_drafts: [
     'thread_id TEXT NOT NULL',

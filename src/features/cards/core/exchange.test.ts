@@ -12,9 +12,16 @@ import { newCardMessage } from './newCardMessage';
 import { decodeOperationLines, encodeOperationLines } from './operationLines';
 import { loadOverviewOrder } from './overviewOrders';
 
-// `CORVELIN_RANDOM_RUNS=500 npx vitest run exchange` draws that many new runs; a seed that failed joins the fixed ones.
+// `CORVELIN_RANDOM_RUNS=500 npx vitest run exchange` draws new programs. One that fails is printed in its shortest form
+// and joins those that failed once.
 const runs = Number(process.env.CORVELIN_RANDOM_RUNS ?? 0);
-const seeds = runs > 0 ? [Date.now() % 2 ** 31] : [1, 2];
+const seed = runs > 0 ? Date.now() % 2 ** 31 : 1;
+const failedOnce = [
+  '0 create, 0 write, 0 send, 1 deliver, 0 deleteForEver, 1 rename, 0 send',
+  '2 create, 2 send, 1 deliver, 0 deliver, 0 write, 2 rename, 1 deleteForEver, 0 deliver',
+  '0 create, 0 trash, 0 send, 1 deliver, 1 write, 1 send, 0 deliver, 1 rename, 0 purge',
+  '0 saveTemplate, 1 saveTemplate, 0 send, 1 send',
+];
 
 /** Devices never make the same id, because each has its own microseconds. */
 class DeviceClock implements Clock {
@@ -152,12 +159,11 @@ class Network {
 
   constructor(private readonly devices: readonly Device[]) {}
 
-  send(from: Device): number {
+  send(from: Device): void {
     const operations = from.send();
     for (const operation of operations) {
       for (const to of this.devices) if (to !== from) this.underWay.push({ to, operation });
     }
-    return operations.length;
   }
 
   deliver(to: Device, a: number, b: number): void {
@@ -172,42 +178,59 @@ class Network {
   }
 
   settle(): void {
-    let sent = 1;
-    for (let round = 1; sent > 0; round++) {
+    for (let round = 1; this.underWay.length > 0 || round === 1; round++) {
       expect(round).toBeLessThan(20);
-      sent = 0;
-      for (const device of this.devices) sent += this.send(device);
       for (const device of this.devices) this.deliver(device, round * 5 + 1, Number.POSITIVE_INFINITY);
+      for (const device of this.devices) this.send(device);
     }
   }
 }
 
 const step = fc.record({
-  device: fc.nat(1),
+  device: fc.nat(2),
   // Half of all steps carry changes.
   action: fc.oneof(fc.constantFrom('send', 'deliver'), fc.constantFrom(...Object.keys(actions))),
   a: fc.nat(1000),
   b: fc.nat(1000),
 });
+type Step = typeof step extends fc.Arbitrary<infer S> ? S : never;
 
-test.each(seeds)('two devices make random changes and end equal (seed %i)', { timeout: 3_600_000 }, async (seed) => {
-  const program = fc.array(step, { minLength: 50, maxLength: 400, size: 'max' });
-  const property = fc.asyncProperty(program, async (steps) => {
-    const devices = [new Device(await openMemorySql(), 0), new Device(await openMemorySql(), 1)];
-    const network = new Network(devices);
-    for (const { device: number, action, a, b } of steps) {
-      const device = pick(devices, number);
-      if (!device) continue;
-      device.clock.advance(b % 7);
-      if (action === 'send') network.send(device);
-      else if (action === 'deliver') network.deliver(device, a, b % 30);
-      else actions[action as keyof typeof actions](device.store, a, b, device);
-    }
-    network.settle();
-    const [first, second] = devices.map((device) => device.shared());
-    expect(first).toEqual(second);
+function parseProgram(text: string): Step[] {
+  return text.split(', ').map((words) => ({ device: Number(words[0]), action: words.slice(2), a: 0, b: 3 }));
+}
+
+async function run(steps: readonly Step[], databases: readonly Sql[]): Promise<void> {
+  const [first, second, third, joining] = databases.map((sql, number) => new Device(sql, number));
+  if (!first || !second || !third || !joining) throw new Error('Four databases are needed');
+  const devices = [first, second, third];
+  const network = new Network(devices);
+  for (const { device: number, action, a, b } of steps) {
+    const device = pick(devices, number) ?? first;
+    device.clock.advance(b % 7);
+    if (action === 'send') network.send(device);
+    else if (action === 'deliver') network.deliver(device, a, b % 30);
+    else actions[action as keyof typeof actions](device.store, a, b, device);
+  }
+  network.settle();
+  expect(second.shared()).toEqual(first.shared());
+  expect(third.shared()).toEqual(first.shared());
+  joining.store.applyIncomingOperations(first.store.buildSnapshotOperations());
+  expect(joining.shared()).toEqual(first.shared());
+}
+
+test(`devices make random changes and end equal (seed ${seed})`, { timeout: 3_600_000 }, async () => {
+  const databases: Sql[] = [];
+  const programs = fc.array(step, { minLength: 50, maxLength: 400, size: 'max' });
+  const property = fc.asyncProperty(programs, async (steps) => {
+    for (let count = 0; count < 4; count++) databases.push(await openMemorySql());
+    await run(steps, databases);
   });
-  await fc.assert(property, { seed, numRuns: runs || 5 });
+  const closing = property.afterEach(async () => {
+    await null; // Written settings are still being announced.
+    for (const sql of databases.splice(0)) sql.close();
+  });
+  const examples = failedOnce.map((text): [Step[]] => [parseProgram(text)]);
+  await fc.assert(closing, { seed, numRuns: examples.length + (runs || 12), examples });
 });
 
 function pick<T>(list: readonly T[], number: number): T | undefined {
