@@ -23,6 +23,12 @@ export const pictures = [
     quality: 0.6,
     frame: '0 -140 1080 2300',
   })),
+  ...[...notes, ...Object.keys(crows)].map((id) => ({
+    ...image(`notes/${id}.svg`, `sticky_backgrounds/small/${id}.webp`),
+    width: 540,
+    height: 1080,
+    quality: 0.6,
+  })),
   ...Object.entries(crows).map(([id, left]) => ({
     ...image(`notes/${id}.svg`, `sticky_backgrounds/wide/${id}.webp`),
     width: 1280,

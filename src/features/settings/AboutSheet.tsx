@@ -12,7 +12,7 @@ export function AboutSheet({ onClose }: { readonly onClose: () => void }) {
     <Sheet label={t.aboutLabel} onClose={onClose}>
       <div class="about-sheet">
         <div class="about-sheet-app">
-          <img class="about-sheet-icon" src="assets/app_icon/app_icon.png" alt="" width={58} height={58} />
+          <img class="about-sheet-icon" src="/assets/app_icon/app_icon.png" alt="" width={58} height={58} />
           <div>
             <h2 class="text-headline">{t.appTitle}</h2>
             <p class="about-sheet-tagline">{t.aboutTagline}</p>

@@ -21,9 +21,9 @@ export function CardPageBackground({ reference, colorValue, files }: CardPageBac
   return (
     <div class="card-page-background" style={background && { background }}>
       {id ? (
-        <StickyIllustrationLayer id={id} opacity={null} />
+        <StickyIllustrationLayer id={id} variant="page" opacity={null} />
       ) : (
-        <StickyCustomImageLayer path={reference} files={files} />
+        <StickyCustomImageLayer path={reference} variant="page" files={files} />
       )}
     </div>
   );

@@ -1,20 +1,26 @@
 import type { CardChatSettings } from '#features/cards/core';
 import type { FileStore } from '#platform';
+import type { PictureVariant } from './PictureVariant';
 import { StickyCustomImageLayer } from './StickyCustomImageLayer';
 import { StickyIllustrationLayer } from './StickyIllustrationLayer';
 
 interface StickyBackgroundLayerProps {
   readonly settings: CardChatSettings;
+  readonly variant: PictureVariant;
   readonly files: FileStore;
 }
 
 /** The picture behind a note, if it has one. Goes first into a positioned box that has the style of `cardGroundStyle`. */
-export function StickyBackgroundLayer({ settings, files }: StickyBackgroundLayerProps) {
+export function StickyBackgroundLayer({ settings, variant, files }: StickyBackgroundLayerProps) {
   const path = settings.stickyBackgroundImagePath;
-  if (path) return <StickyCustomImageLayer path={path} opacity={settings.stickyBackgroundImageOpacity} files={files} />;
+  if (path) {
+    const opacity = settings.stickyBackgroundImageOpacity;
+    return <StickyCustomImageLayer path={path} variant={variant} opacity={opacity} files={files} />;
+  }
   return (
     <StickyIllustrationLayer
       id={settings.stickyBackgroundIllustrationKey}
+      variant={variant}
       opacity={settings.stickyBackgroundIllustrationOpacity}
     />
   );

@@ -1,6 +1,7 @@
 export { CardIconBadge } from './CardIconBadge';
 export { CardPageBackground } from './CardPageBackground';
 export { cardGroundStyle, cardPaletteColor, cardTintForColorValue, stickyIllustrationTintColor } from './cardTints';
+export type { PictureVariant } from './PictureVariant';
 export { StickyBackgroundLayer } from './StickyBackgroundLayer';
 export { StickyCustomImageLayer } from './StickyCustomImageLayer';
 export { StickyIllustrationLayer } from './StickyIllustrationLayer';

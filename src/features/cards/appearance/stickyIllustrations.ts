@@ -1,3 +1,5 @@
+import type { PictureVariant } from './PictureVariant';
+
 /** The part of a picture that stays in sight when it is cut: a corner of the lower edge, or its middle. */
 type Anchor = 'left' | 'center' | 'right';
 
@@ -16,6 +18,7 @@ const anchors: Readonly<Record<string, Anchor>> = {
   corv_reading: 'right',
 };
 
+const folder = '/assets/images/sticky_backgrounds';
 const builtinReference = /^builtin:(?:chat|sticky)_background:(.*)$/s;
 
 /** The built-in pictures in the order in which they are offered. */
@@ -32,8 +35,13 @@ export function builtinBackgroundIdOf(reference: string | null): string | null {
   return builtinReference.exec(reference?.trim() ?? '')?.[1]?.trim() || null;
 }
 
-export function stickyBackgroundAssetPath(id: string): string {
-  return `assets/images/sticky_backgrounds/${id}.webp`;
+export function stickyBackgroundAssetPath(id: string, variant: PictureVariant): string {
+  return `${folder}/${variant === 'card' ? 'small/' : ''}${id}.webp`;
+}
+
+/** Only the crow has room for a wide picture. */
+export function stickyBackgroundWideAssetPath(id: string): string | undefined {
+  return id.startsWith('corv_') ? `${folder}/wide/${id}.webp` : undefined;
 }
 
 export function stickyIllustrationAnchor(id: string): Anchor {

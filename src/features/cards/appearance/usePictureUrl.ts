@@ -2,9 +2,11 @@ import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
 import { blobHashFromImagePath } from '#features/cards/core';
 import type { FileStore } from '#platform';
+import type { PictureVariant } from './PictureVariant';
+import { smallPictureUrl } from './smallPictureUrl';
 
 /** The address of a picture by its stored path, for as long as the component lives; null without the file. */
-export function usePictureUrl(files: FileStore, path: string | null): string | null {
+export function usePictureUrl(files: FileStore, path: string | null, variant: PictureVariant): string | null {
   const hash = blobHashFromImagePath(path);
   const url = useSignal<string | null>(null);
   useEffect(() => {
@@ -13,14 +15,22 @@ export function usePictureUrl(files: FileStore, path: string | null): string | n
       return;
     }
     let isWanted = true;
-    const acquired = files.acquireUrl(hash).catch(() => null); // An unreadable picture is one that is not here.
-    void acquired.then((found) => {
+    const show = (found: string | null) => {
       if (isWanted) url.value = found;
-    });
-    return () => {
+    };
+    const forget = () => {
       isWanted = false;
+    };
+    if (variant === 'card') {
+      void smallPictureUrl(files, hash).then(show);
+      return forget;
+    }
+    const acquired = files.acquireUrl(hash).catch(() => null); // An unreadable picture is one that is not here.
+    void acquired.then(show);
+    return () => {
+      forget();
       void acquired.then((found) => found && files.releaseUrl(found));
     };
-  }, [files, hash, url]);
+  }, [files, hash, variant, url]);
   return url.value;
 }

@@ -1,0 +1,32 @@
+import './PictureLayer.css';
+import type { CSSProperties } from 'preact';
+
+interface PictureLayerProps {
+  readonly src: string;
+  /** Instead of it where the screen is about as wide as high. */
+  readonly wideSrc?: string | undefined;
+  readonly style: CSSProperties;
+}
+
+/** A picture that fills the positioned box around it and lets touches through. One that cannot be read shows nothing. */
+export function PictureLayer({ src, wideSrc, style }: PictureLayerProps) {
+  return (
+    <picture>
+      {wideSrc && <source media="(min-aspect-ratio: 9/10)" srcset={wideSrc} />}
+      <img
+        class="picture-layer"
+        src={src}
+        alt=""
+        decoding="async"
+        draggable={false}
+        style={style}
+        onLoad={(event) => {
+          event.currentTarget.hidden = false;
+        }}
+        onError={(event) => {
+          event.currentTarget.hidden = true;
+        }}
+      />
+    </picture>
+  );
+}
