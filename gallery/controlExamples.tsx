@@ -6,6 +6,7 @@ import {
   ActivityIndicator,
   CardPercentSlider,
   Checkbox,
+  FadeThroughSwitcher,
   GroupedChoiceRow,
   ItemSearchBar,
   SegmentedTabs,
@@ -62,6 +63,25 @@ export const controlExamples: Examples = {
           tab.value = value;
         }}
       />
+    );
+  },
+  'Pages in turn': () => {
+    const shown = useSignal('one');
+    const pages = ['one', 'two'].map((key) => ({ key, content: <p class="gallery-row">Page {key}</p> }));
+    return (
+      <div>
+        <SegmentedTabs
+          label="Pages"
+          tabs={pages.map(({ key }) => ({ value: key, label: key }))}
+          selected={shown.value}
+          onSelect={(key) => {
+            shown.value = key;
+          }}
+        />
+        <div class="gallery-stage">
+          <FadeThroughSwitcher pages={pages} shownKey={shown.value} />
+        </div>
+      </div>
     );
   },
   Sliders: () => {

@@ -2,7 +2,7 @@ import './HomeShell.css';
 import type { ComponentChild } from 'preact';
 import { useEffect } from 'preact/hooks';
 import { CardsOverviewPage } from '#features/cards/overview';
-import type { OpenPage } from '#ui_kit';
+import { FadeThroughSwitcher, type OpenPage } from '#ui_kit';
 import { AppShellTabBar } from './AppShellTabBar';
 import type { HomeShellState, HomeTab } from './HomeShellState';
 
@@ -15,14 +15,13 @@ interface HomeShellProps {
 /** The page under every other one. Its tabs are built once and kept, with their scroll place and texts. */
 export function HomeShell({ state, page, settings }: HomeShellProps) {
   useEffect(() => page.interceptBack(() => state.onBackInvoked()), [page, state]);
-  const tabs: Record<HomeTab, ComponentChild> = { cards: <CardsOverviewPage state={state.overview} />, settings };
+  const tabs: { key: HomeTab; content: ComponentChild }[] = [
+    { key: 'cards', content: <CardsOverviewPage state={state.overview} /> },
+    { key: 'settings', content: settings },
+  ];
   return (
     <div class="home-shell">
-      {Object.entries(tabs).map(([tab, content]) => (
-        <div key={tab} class="home-shell-tab" inert={tab !== state.selectedTab.value}>
-          {content}
-        </div>
-      ))}
+      <FadeThroughSwitcher pages={tabs} shownKey={state.selectedTab.value} />
       <AppShellTabBar state={state} />
     </div>
   );

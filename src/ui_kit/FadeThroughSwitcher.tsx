@@ -11,11 +11,10 @@ interface FadeThroughSwitcherProps {
   /** Pages listed here keep their state and scroll place while another one is shown. */
   readonly pages: readonly SwitchedPage[];
   readonly shownKey: string;
-  readonly isAnimated: boolean;
 }
 
 /** Pages that take turns in one place: the old one fades out, then the new one fades in and grows into its place. */
-export function FadeThroughSwitcher({ pages, shownKey, isAnimated }: FadeThroughSwitcherProps) {
+export function FadeThroughSwitcher({ pages, shownKey }: FadeThroughSwitcherProps) {
   const shown = pages.find((page) => page.key === shownKey);
   const last = useRef(shown);
   const [leaving, setLeaving] = useState<SwitchedPage | null>(null);
@@ -23,7 +22,7 @@ export function FadeThroughSwitcher({ pages, shownKey, isAnimated }: FadeThrough
   useLayoutEffect(() => {
     const before = last.current;
     last.current = shown;
-    if (before && before.key !== shownKey) setLeaving(isAnimated ? before : null);
+    if (before && before.key !== shownKey) setLeaving(before);
   });
 
   const others =
