@@ -37,6 +37,8 @@ async function showFirstPage(store: Store, navigator: Navigator): Promise<void> 
   const overview = new CardsOverviewState({
     cards: services.cards,
     changes: services.changes,
+    preferences: services.preferences,
+    files: services.files,
     openCard: async (thread) => {
       const note = new StickyNoteState(thread, services.cards, services.clock);
       await navigator.push((page) => <StickyNotePage state={note} onBack={page.close} />);

@@ -15,7 +15,7 @@ export function CardsOverviewPage({ state }: { readonly state: CardsOverviewStat
         <IconButton icon={add} label={t.newNote} look="filled" onPress={() => void state.createAndOpenCard()} />
       </header>
       <ul>
-        {state.threads.value.map((thread) => (
+        {state.visibleThreads.value.map((thread) => (
           <li key={thread.id}>
             <Pressable class="cards-overview-card" onPress={() => void state.openCard(thread)}>
               <strong class="text-title-medium">{thread.title || t.untitled}</strong>

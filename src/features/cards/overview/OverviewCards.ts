@@ -1,0 +1,69 @@
+import { batch, type Signal, signal } from '@preact/signals';
+import type { CardMessage, CardsChange, CardsRepository, CardThread } from '#features/cards/core';
+
+/** With more changed cards than this, one call for all of them is faster. */
+const fewCards = 20;
+
+/** The cards that are neither archived nor in the trash, with their items, as the store has them. */
+export class OverviewCards {
+  readonly threads = signal<readonly CardThread[]>([]);
+  readonly isLoading = signal(true);
+  private readonly items = new Map<string, Signal<readonly CardMessage[]>>();
+
+  constructor(private readonly cards: CardsRepository) {}
+
+  threadOf(id: string): CardThread | null {
+    return this.threads.value.find((thread) => thread.id === id) ?? null;
+  }
+
+  /** Whoever reads them follows the items of this card only. */
+  itemsOf(id: string): readonly CardMessage[] {
+    return this.itemsSignal(id).value;
+  }
+
+  // The store answers in the order of the calls, so what arrives later is newer and may replace all that is here.
+  async load(): Promise<void> {
+    try {
+      this.threads.value = (await this.cards.loadThreads()).filter(isLive);
+      this.keepItems(await this.cards.loadMessagesOf(this.threads.value.map((thread) => thread.id)));
+    } finally {
+      this.isLoading.value = false;
+    }
+  }
+
+  /** Brings only the cards up to date that a change touched. */
+  async refresh({ threads }: CardsChange): Promise<void> {
+    const ids = [...threads.keys()];
+    const idsWithItems = ids.filter((id) => threads.get(id)?.size);
+    if (ids.length > fewCards) {
+      await this.load();
+      return;
+    }
+    const [items, ...changed] = await Promise.all([
+      this.cards.loadMessagesOf(idsWithItems),
+      ...ids.map((id) => this.cards.loadThread(id)),
+    ]);
+    batch(() => {
+      this.keepItems(items);
+      const byId = new Map(changed.filter((thread) => thread !== null).map((thread) => [thread.id, thread]));
+      const others = this.threads.value.filter((thread) => !threads.has(thread.id));
+      this.threads.value = [...others, ...[...byId.values()].filter(isLive)];
+    });
+  }
+
+  private itemsSignal(id: string): Signal<readonly CardMessage[]> {
+    const items = this.items.get(id) ?? signal([]);
+    this.items.set(id, items);
+    return items;
+  }
+
+  private keepItems(items: ReadonlyMap<string, readonly CardMessage[]>): void {
+    batch(() => {
+      for (const [id, messages] of items) this.itemsSignal(id).value = messages;
+    });
+  }
+}
+
+function isLive(thread: CardThread): boolean {
+  return !thread.isArchived && !thread.deletedAt;
+}
