@@ -8,6 +8,7 @@ import {
 } from '#features/settings';
 import { AppLocaleController } from '#l10n';
 import {
+  buildSettings,
   type FileStore,
   type PickFile,
   type StoredPreferences,
@@ -43,7 +44,7 @@ export class ServiceLocator {
     this.files = files;
     this.addButton = new AddButtonSettings(preferences);
     this.appearance = new AppearanceSettings(preferences);
-    this.fonts = new FontSettings(preferences, new WebFontFiles(), this.clock);
+    this.fonts = new FontSettings(preferences, new WebFontFiles(buildSettings.fontFolder), this.clock);
     this.glass = new GlassSettings(preferences);
     this.interaction = new InteractionSettings(preferences);
     this.locale = new AppLocaleController(preferences);

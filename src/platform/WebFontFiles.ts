@@ -1,7 +1,19 @@
 import type { FontFiles } from './FontFiles';
+import { type DownloadProgress, fetchFontFile } from './fetchFontFile';
 
 /** Font files in a folder of the browser's own file system. */
 export class WebFontFiles implements FontFiles {
+  /** The folder of the app's own server with fonts to fetch; null when it has none. */
+  constructor(private readonly source: string | null) {}
+
+  get canFetch(): boolean {
+    return this.source !== null;
+  }
+
+  async fetch(name: string, onProgress: DownloadProgress): Promise<void> {
+    await fetchFontFile(await this.folder(), name, `${this.source}${name}`, onProgress);
+  }
+
   async add(name: string, content: Blob): Promise<void> {
     const file = await (await this.folder()).getFileHandle(name, { create: true });
     await content.stream().pipeTo(await file.createWritable());
@@ -11,7 +23,7 @@ export class WebFontFiles implements FontFiles {
     const file = await this.find(name);
     if (!file) return null;
     const isUsable = [...document.fonts].some((font) => font.family === family);
-    if (!isUsable) document.fonts.add(await new FontFace(family, await file.arrayBuffer()).load());
+    if (!isUsable) document.fonts.add(await new FontFace(family, await file.arrayBuffer(), weightsOf(name)).load());
     return file.size;
   }
 
@@ -31,4 +43,9 @@ export class WebFontFiles implements FontFiles {
   private async folder(): Promise<FileSystemDirectoryHandle> {
     return (await navigator.storage.getDirectory()).getDirectoryHandle('fonts', { create: true });
   }
+}
+
+/** A variable font has all weights in its one file. */
+function weightsOf(name: string): FontFaceDescriptors {
+  return /VF\.\w+$|variable/i.test(name) ? { weight: '100 900' } : {};
 }

@@ -9,6 +9,14 @@ export interface BuildSettings {
   readonly storeId: string | null;
   /** The page that users send to friends. */
   readonly webPage: string | null;
+  /** The folder on the app's own server with the recommended fonts, such as `/fonts/`. */
+  readonly fontFolder: string | null;
 }
 
-export const buildSettings: BuildSettings = { version, supportAddress: null, storeId: null, webPage: null };
+export const buildSettings: BuildSettings = {
+  version,
+  supportAddress: null,
+  storeId: null,
+  webPage: null,
+  fontFolder: null,
+};

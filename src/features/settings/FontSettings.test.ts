@@ -7,6 +7,13 @@ import { FontSettings } from './FontSettings';
 /** Takes only files whose content begins with "font". */
 class FakeFontFiles implements FontFiles {
   readonly files = new Map<string, Blob>();
+  readonly canFetch = true;
+
+  async fetch(name: string): Promise<void> {
+    await this.add(name, new Blob([this.fetched]));
+  }
+
+  fetched = 'font';
 
   async add(name: string, content: Blob): Promise<void> {
     this.files.set(name, content);
@@ -80,4 +87,23 @@ test('a list from a backup cannot name files outside the fonts, and fonts withou
   files.files.set('custom-font-1.ttf', new Blob(['font']));
   await fonts.loadAll();
   expect(fonts.imported).toEqual([good]);
+});
+
+test('a recommended font is fetched and used, also after a restart, unless another one was chosen meanwhile', async () => {
+  const [rounded, serif] = fonts.recommended;
+  if (!rounded || !serif) throw new Error('No font is recommended');
+  await fonts.download(rounded, () => {});
+  const restarted = restart();
+  await restarted.loadCurrent();
+  expect(restarted.current).toBe(rounded);
+
+  const download = fonts.download(serif, () => {});
+  fonts.select(AppFontFamily.system);
+  await download;
+  expect([fonts.current, fonts.sizeOf(serif)]).toEqual([AppFontFamily.system, 4]);
+
+  await fonts.remove(serif);
+  files.fetched = 'damaged';
+  await expect(fonts.download(serif, () => {})).rejects.toThrow();
+  expect([...files.files.keys()]).toEqual([rounded.fileName]);
 });

@@ -1,7 +1,8 @@
 import { signal } from '@preact/signals';
-import type { Clock, FontFiles, Preferences } from '#platform';
+import type { Clock, DownloadProgress, FontFiles, Preferences } from '#platform';
 import { AppFontFamily } from './AppFontFamily';
 import { readFontFile } from './readFontFile';
+import { type RecommendedFont, recommendedFonts } from './recommendedFonts';
 
 const selectedKey = 'app_font_family_v1';
 const importedKey = 'custom_fonts_v2';
@@ -20,7 +21,7 @@ export class FontSettings {
   /** The chosen font, or the device's own while that one cannot be drawn. */
   get current(): AppFontFamily {
     const id = this.preferences.getText(selectedKey);
-    return this.imported.find((font) => font.id === id) ?? AppFontFamily.system;
+    return this.known.find((font) => font.id === id && this.sizes.value.has(font.id)) ?? AppFontFamily.system;
   }
 
   /** The user's own fonts, newest first. One whose file is on another device only is left out. */
@@ -35,11 +36,27 @@ export class FontSettings {
   /** Before the first page is shown. */
   async loadCurrent(): Promise<void> {
     const id = this.preferences.getText(selectedKey);
-    await this.load(this.stored.filter((font) => font.id === id));
+    await this.load(this.known.filter((font) => font.id === id));
   }
 
   async loadAll(): Promise<void> {
-    await this.load(this.stored);
+    await this.load(this.known);
+  }
+
+  /** Those that this build can fetch. `sizeOf` tells which of them are here. */
+  get recommended(): readonly RecommendedFont[] {
+    return this.files.canFetch ? recommendedFonts : [];
+  }
+
+  /** Fetches a recommended font and uses it at once, unless another one was chosen meanwhile. */
+  async download(font: RecommendedFont, onProgress: DownloadProgress): Promise<void> {
+    const before = this.current.id;
+    await this.files.fetch(font.fileName, onProgress);
+    await this.load([font], 'strictly').catch(async (error) => {
+      await this.files.remove(font.fileName); // The next try fetches it anew.
+      throw error;
+    });
+    if (this.current.id === before) this.select(font);
   }
 
   select(font: AppFontFamily): void {
@@ -66,10 +83,15 @@ export class FontSettings {
 
   async remove(font: AppFontFamily): Promise<void> {
     if (font.id === this.current.id) this.select(AppFontFamily.system);
+    if (font.fileName) await this.files.remove(font.fileName);
+    this.sizes.value = new Map([...this.sizes.value].filter(([id]) => id !== font.id));
     const rest = this.stored.filter(({ id }) => id !== font.id);
     if (rest.length > 0) this.preferences.setText(importedKey, AppFontFamily.listToText(rest));
     else this.preferences.remove(importedKey);
-    if (font.fileName) await this.files.remove(font.fileName);
+  }
+
+  private get known(): readonly AppFontFamily[] {
+    return [...recommendedFonts, ...this.stored];
   }
 
   private get stored(): readonly AppFontFamily[] {

@@ -1,0 +1,64 @@
+/** Gets a fraction from 0 to 1, or null while the whole size is unknown. */
+export type DownloadProgress = (fraction: number | null) => void;
+
+const patienceMillis = 30_000;
+
+/** Fetches a file into a folder. What came before a connection broke stays in `name.part`; the next try goes on there. */
+export async function fetchFontFile(
+  folder: FileSystemDirectoryHandle,
+  name: string,
+  url: string,
+  onProgress: DownloadProgress,
+): Promise<void> {
+  const part = await folder.getFileHandle(`${name}.part`, { create: true });
+  const held = await part.getFile();
+  let reply = await request(url, held.size);
+  if (reply.status === 416) reply = await request(url, 0);
+  if (reply.status !== 200 && reply.status !== 206) throw new Error(`Font download failed with HTTP ${reply.status}`);
+
+  const kept = reply.status === 206 ? held : new Blob();
+  const total = totalSize(reply, kept.size);
+  let received = kept.size;
+  const report = () => onProgress(total ? Math.min(received / total, 1) : null);
+  report();
+  const writer = (await part.createWritable()).getWriter();
+  try {
+    if (kept.size) await writer.write(new Uint8Array(await kept.arrayBuffer()));
+    const reader = reply.body?.getReader();
+    for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
+      await writer.write(piece.value);
+      received += piece.value.length;
+      report();
+    }
+  } finally {
+    await writer.close(); // Only now the browser keeps what was written.
+  }
+  await checkIsFont(await part.getFile()).catch(async (error) => {
+    await folder.removeEntry(part.name); // Going on from a wrong start would fail forever.
+    throw error;
+  });
+  await folder.removeEntry(name).catch(() => {});
+  await (part as FileSystemFileHandle & { move(folder: FileSystemDirectoryHandle, name: string): Promise<void> }).move(
+    folder,
+    name,
+  );
+}
+
+async function checkIsFont(file: Blob): Promise<void> {
+  const start = String.fromCharCode(...new Uint8Array(await file.slice(0, 4).arrayBuffer()));
+  if (!['\0\x01\0\0', 'OTTO', 'ttcf', 'true'].includes(start)) throw new Error('Downloaded file is not a font');
+}
+
+function request(url: string, from: number): Promise<Response> {
+  const tooLong = new AbortController();
+  const timer = setTimeout(() => tooLong.abort(new Error('The server does not answer')), patienceMillis);
+  const headers: HeadersInit = from > 0 ? { range: `bytes=${from}-` } : {};
+  return fetch(url, { headers, signal: tooLong.signal }).finally(() => clearTimeout(timer));
+}
+
+function totalSize(reply: Response, kept: number): number | null {
+  const whole = /\/\s*(\d+)\s*$/.exec(reply.headers.get('content-range') ?? '')?.[1];
+  if (reply.status === 206 && whole) return Number(whole);
+  const length = Number(reply.headers.get('content-length'));
+  return length > 0 ? length + kept : null;
+}
