@@ -20,7 +20,9 @@ export function Slider({ label, min, max, step, value, valueText, onInput, onCom
   return (
     <label class="slider">
       <span class="slider-label">{label}</span>
-      <output class="slider-value">{valueText}</output>
+      <output class="slider-value" dir="auto">
+        {valueText}
+      </output>
       <input
         type="range"
         class="slider-input"
