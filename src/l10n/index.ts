@@ -12,3 +12,4 @@ export { resolveAppLocaleFromDeviceLocales } from './resolveAppLocaleFromDeviceL
 export { showFirstLocale } from './showFirstLocale';
 export { showLocale, shownLocale, texts } from './shownTexts';
 export type { Texts } from './Texts';
+export { temporaryChatTitles } from './temporaryChatTitles';

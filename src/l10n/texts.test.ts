@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { englishTexts } from '#l10n/en';
 import { lookupAppLocalizations } from './lookupAppLocalizations';
 import settledTexts from './settledTexts.json';
+import { temporaryChatTitles } from './temporaryChatTitles';
 import { translations } from './translations';
 
 type AnyText = string | ((...values: never[]) => string);
@@ -80,6 +81,10 @@ describe.each(locales)('the texts in %s', async (locale) => {
       return own[key] === undefined || (locale !== 'en' && isSentence && own[key] === english);
     });
     expect(untranslated.filter((key) => !englishEverywhere.includes(key))).toEqual([]);
+  });
+
+  test('have a title for the temporary chat that is known in every language', () => {
+    expect(temporaryChatTitles).toContain(table.temporaryChat);
   });
 
   test('keep the settled wording', () => {

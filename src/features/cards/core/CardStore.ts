@@ -13,7 +13,7 @@ import type { CardTemplate } from './CardTemplate';
 import { CardTemplates } from './CardTemplates';
 import type { CardTextDefaults } from './CardTextDefaults';
 import type { CardThread } from './CardThread';
-import { type CardThreadPatch, CardThreads } from './CardThreads';
+import { type CardThreadPatch, CardThreads, type FilledCard } from './CardThreads';
 import { prepareCardsSchema } from './cardsSchema';
 import { eraseAllCardData } from './eraseAllCardData';
 import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
@@ -117,6 +117,16 @@ export class CardStore {
     return this.threads.create(fields);
   }
 
+  /** New cards with their items, the first on top. */
+  createFilledThreads(cards: readonly FilledCard[]): void {
+    this.threads.createFilled(cards);
+  }
+
+  /** The card for quick notes. Once it has another than its `untouchedTitles`, or is put away, a new one begins. */
+  getOrCreateScratchCard(title: string, untouchedTitles: readonly string[]): CardThread {
+    return this.threads.getOrCreateScratch(title, untouchedTitles);
+  }
+
   changeThread(id: string, patch: CardThreadPatch): void {
     this.threads.change([id], patch);
   }
@@ -151,6 +161,11 @@ export class CardStore {
   /** Removes what has been in the trash for 30 days; gives the hashes of the attachment files that may go now. */
   purgeExpiredTrash(): readonly string[] {
     return this.threads.purgeExpiredTrash();
+  }
+
+  /** Those of these attachment files that nothing names. */
+  findUnnamedBlobs(hashes: readonly string[]): readonly string[] {
+    return this.threads.unnamedBlobs(hashes);
   }
 
   /** Removes a new card that still has its first title and nothing in it. True when it is gone. */

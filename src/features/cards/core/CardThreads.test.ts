@@ -90,6 +90,35 @@ test.each<[string, boolean, (store: CardStore, id: string) => void]>([
   expect(store.loadThread(id) === null).toBe(isDiscarded);
 });
 
+test.each<[string, boolean, (store: CardStore, id: string) => void]>([
+  ['holds a note', true, (store, id) => store.addMessage(item(id, { content: 'Milk' }))],
+  ['was made in another language', true, (store, id) => store.changeThread(id, { title: 'Kurzer Chat' })],
+  ['got its own name', false, (store, id) => store.changeThread(id, { title: 'Trip' })],
+  ['was archived', false, (store, id) => store.changeThread(id, { isArchived: true })],
+  ['is in the trash', false, (store, id) => store.trashThreads([id])],
+  ['was deleted for ever', false, (store, id) => void store.deleteThreadsForEver([id])],
+])('a card for quick notes that %s is used again: %s', async (_, isUsedAgain, act) => {
+  const { store } = await openTestCardStore();
+  const open = () => store.getOrCreateScratchCard('Temporary chat', ['Temporary chat', 'Kurzer Chat']).id;
+  const first = open();
+  act(store, first);
+  expect(open() === first).toBe(isUsedAgain);
+  expect(open()).toBe(open());
+});
+
+test('cards made with their items keep the order of both', async () => {
+  const { store } = await openTestCardStore();
+  const items = [{ content: '1' }, { content: '2', type: 'todo' }, { content: '3' }] as const;
+  store.createFilledThreads([
+    { title: 'a', items },
+    { title: 'b', items: [] },
+  ]);
+  expect(titles(store)).toEqual(['a', 'b']);
+  const [first] = store.loadThreads();
+  expect(store.loadMessages(first?.id ?? '').map((message) => message.content)).toEqual(['1', '2', '3']);
+  expect(first?.preview).toBe('3');
+});
+
 const picture = CardAttachment.fromJson({ type: 'image', blobHash: hash('a') });
 const item = (threadId: string, fields: object) =>
   newCardMessage({ threadId, ...fields }, { micros: 1_000_000, isUtc: false });

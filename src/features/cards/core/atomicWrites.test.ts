@@ -13,6 +13,8 @@ const sticky = (threadIds: string[]) => ({ kind: 'sticky', threadIds, stickyMaso
 // Card a has the items m1 to m3, card b is new and empty.
 test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
   ['createThread', (store) => store.createThread({ title: 'New' })],
+  ['createFilledThreads', (store) => store.createFilledThreads([{ title: 'New', items: [{ content: 'x' }] }])],
+  ['getOrCreateScratchCard', (store) => store.getOrCreateScratchCard('Quick', [])],
   ['changeThreads', (store, a, b) => store.changeThreads([a, b], { title: 'Same', isArchived: true })],
   ['pinThreads', (store, a, b) => store.pinThreads([a, b], true)],
   ['reorderThreads', (store, a, b) => store.reorderThreads(sticky([a, b]), [a, b])],
