@@ -1,4 +1,5 @@
 import type { CardsChangeNotifier, CardsRepository } from '#features/cards/core';
+import { NoteSettingsStore } from '#features/cards/sticky';
 import {
   AddButtonSettings,
   AppearanceSettings,
@@ -33,6 +34,7 @@ export class ServiceLocator {
   readonly glass: GlassSettings;
   readonly interaction: InteractionSettings;
   readonly locale: AppLocaleController;
+  readonly noteSettings: NoteSettingsStore;
 
   constructor(
     { cards, changes, preferences, files }: Store,
@@ -48,5 +50,6 @@ export class ServiceLocator {
     this.glass = new GlassSettings(preferences);
     this.interaction = new InteractionSettings(preferences);
     this.locale = new AppLocaleController(preferences);
+    this.noteSettings = new NoteSettingsStore(preferences);
   }
 }

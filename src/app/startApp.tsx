@@ -40,7 +40,7 @@ async function showFirstPage(store: Store, navigator: Navigator): Promise<void> 
     preferences: services.preferences,
     files: services.files,
     openCard: async (thread) => {
-      const note = new StickyNoteState(thread, services.cards, services.clock);
+      const note = new StickyNoteState(thread, services);
       await navigator.push((page) => <StickyNotePage state={note} onBack={page.close} />);
     },
   });

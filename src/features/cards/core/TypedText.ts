@@ -1,19 +1,27 @@
-const pauseMillis = 600;
+interface TypedTextActions {
+  /** Called on every keystroke. */
+  readonly keepDraft: (text: string) => Promise<void>;
+  /** Called when the typing pauses. */
+  readonly save: (text: string) => Promise<void>;
+  readonly onError: (error: unknown) => void;
+  readonly pauseMillis?: number;
+}
 
 /** A text while it is being typed: every keystroke is kept at once, a pause makes it a change of its card. */
 export class TypedText {
   private unsaved: string | null = null;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(
-    private readonly keepDraft: (text: string) => Promise<void>,
-    private readonly save: (text: string) => Promise<void>,
-    private readonly onError: (error: unknown) => void,
-  ) {}
+  constructor(private readonly actions: TypedTextActions) {}
+
+  get isSaved(): boolean {
+    return this.unsaved === null;
+  }
 
   type(text: string): void {
+    const { keepDraft, onError, pauseMillis = 350 } = this.actions;
     this.unsaved = text;
-    this.keepDraft(text).catch(this.onError);
+    keepDraft(text).catch(onError);
     clearTimeout(this.timer);
     this.timer = setTimeout(() => void this.flush(), pauseMillis);
   }
@@ -25,10 +33,10 @@ export class TypedText {
     if (text === null) return;
     this.unsaved = null;
     try {
-      await this.save(text);
+      await this.actions.save(text);
     } catch (error) {
       this.unsaved ??= text;
-      this.onError(error);
+      this.actions.onError(error);
     }
   }
 }

@@ -5,5 +5,5 @@ export {
   type StickyAttachmentEntryPosition,
 } from './NoteSettingsStore';
 export { StickyNotePage } from './StickyNotePage';
-export { StickyNoteState } from './StickyNoteState';
+export { type StickyNoteServices, StickyNoteState } from './StickyNoteState';
 export type { TodoPriorityLabels } from './todoPriorityLabels';

@@ -1,0 +1,44 @@
+import type { CardMessage, CardMessagePatch, CardMessagesEdit } from '#features/cards/core';
+
+/** One step in a note's items. It holds what it changed in both directions, so it can be taken back. */
+export interface NoteChange {
+  readonly added?: readonly CardMessage[];
+  readonly removed?: readonly CardMessage[];
+  /** Moving an item changes its sort index. */
+  readonly patched?: readonly MessageChange[];
+}
+
+interface MessageChange {
+  readonly id: string;
+  readonly before: CardMessagePatch;
+  readonly after: CardMessagePatch;
+}
+
+export const NoteChange = {
+  /** The change of one item; fields that stay as they are do not take part. */
+  patch(message: CardMessage, fields: CardMessagePatch): MessageChange {
+    const names = (Object.keys(fields) as (keyof CardMessagePatch)[]).filter((name) => fields[name] !== message[name]);
+    const pick = (source: CardMessagePatch) => Object.fromEntries(names.map((name) => [name, source[name]]));
+    return { id: message.id, before: pick(message), after: pick(fields) };
+  },
+
+  isEmpty({ added = [], removed = [], patched = [] }: NoteChange): boolean {
+    return added.length + removed.length === 0 && patched.every(({ after }) => Object.keys(after).length === 0);
+  },
+
+  invert({ added = [], removed = [], patched = [] }: NoteChange): NoteChange {
+    return {
+      added: removed,
+      removed: added,
+      patched: patched.map(({ id, before, after }) => ({ id, before: after, after: before })),
+    };
+  },
+
+  toEdit({ added = [], removed = [], patched = [] }: NoteChange): CardMessagesEdit {
+    return {
+      added,
+      changed: patched.map(({ id, after }) => ({ id, patch: after })),
+      deletedIds: removed.map(({ id }) => id),
+    };
+  },
+};

@@ -1,0 +1,37 @@
+import { signal } from '@preact/signals';
+
+/** Where the caret goes when an editor gets the focus. */
+export type Caret = 'end' | 'all' | number;
+
+export interface FocusRequest {
+  readonly editorId: string;
+  readonly caret: Caret;
+}
+
+export const titleEditorId = '__title__';
+
+/** Which text of the note is being edited. An editor follows its focus request and reports focus and blur. */
+export class NoteEditing {
+  /** An item's id, or `titleEditorId`. */
+  readonly activeEditorId = signal<string | null>(null);
+  readonly focusRequest = signal<FocusRequest | null>(null);
+
+  focus(editorId: string, caret: Caret = 'end'): void {
+    this.activeEditorId.value = editorId;
+    this.focusRequest.value = { editorId, caret };
+  }
+
+  editorFocused(editorId: string): void {
+    this.activeEditorId.value = editorId;
+  }
+
+  editorBlurred(editorId: string): void {
+    if (this.activeEditorId.value === editorId) this.activeEditorId.value = null;
+  }
+
+  end(): void {
+    this.focusRequest.value = null;
+    this.activeEditorId.value = null;
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  }
+}

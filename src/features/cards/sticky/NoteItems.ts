@@ -1,0 +1,154 @@
+import { type Signal, signal } from '@preact/signals';
+import { type CardMessage, type CardsChange, type CardsRepository, TypedText } from '#features/cards/core';
+import { NoteChange } from './NoteChange';
+import { compareItems } from './sortIndexes';
+
+/** One item on the page. Its signal holds what the user sees, also before it is stored. */
+export interface NoteItem {
+  readonly id: string;
+  readonly message: Signal<CardMessage>;
+}
+
+interface OpenItem extends NoteItem {
+  readonly typed: TypedText;
+  /** The text as the store has it; the field keeps blanks that are not stored. */
+  storedText: string;
+}
+
+const textPauseMillis = 320;
+const mostSingleReads = 20;
+
+/** The items of one open note, in the order in which they are shown. */
+export class NoteItems {
+  private readonly open = signal<readonly OpenItem[]>([]);
+  /** Rises with every change made here, so that a slower read from the store knows that it came too late. */
+  private revision = 0;
+
+  constructor(
+    private readonly threadId: string,
+    private readonly cards: CardsRepository,
+    /** Told about each stored text, for the undo history. */
+    private readonly onTextSaved: (change: NoteChange) => void,
+    private readonly onError: (error: unknown) => void,
+  ) {}
+
+  get list(): readonly NoteItem[] {
+    return this.open.value;
+  }
+
+  /** What stands on the screen, in order. Reads without following changes. */
+  messages(): readonly CardMessage[] {
+    return this.open.peek().map((item) => item.message.peek());
+  }
+
+  find(id: string): CardMessage | null {
+    return this.findOpen(id)?.message.peek() ?? null;
+  }
+
+  /** Shows a change at once and stores it. When that fails, everything stands as before and the error is told. */
+  async apply(change: NoteChange): Promise<boolean> {
+    if (NoteChange.isEmpty(change)) return true;
+    this.show(change);
+    try {
+      await this.cards.editMessages(this.threadId, NoteChange.toEdit(change));
+      return true;
+    } catch (error) {
+      this.show(NoteChange.invert(change));
+      this.onError(error);
+      return false;
+    }
+  }
+
+  type(id: string, text: string): void {
+    const item = this.findOpen(id);
+    if (!item) return;
+    item.message.value = { ...item.message.value, content: text };
+    item.typed.type(text);
+  }
+
+  /** Stores what was typed last, of one item or of all. */
+  async flushText(id?: string): Promise<void> {
+    const items = id === undefined ? this.open.peek() : this.open.peek().filter((item) => item.id === id);
+    await Promise.all(items.map((item) => item.typed.flush()));
+  }
+
+  /** Takes over the items as stored; a text that is still being typed stays. */
+  async load(): Promise<void> {
+    const { revision } = this;
+    const messages = await this.cards.loadMessages(this.threadId);
+    if (revision !== this.revision) return this.load();
+    this.takeOver(messages);
+  }
+
+  takeOver(messages: readonly CardMessage[]): void {
+    const items = messages.map((message) => {
+      const item = this.findOpen(message.id);
+      if (item) this.refresh(item, message);
+      return item ?? this.openItem(message);
+    });
+    this.open.value = items.toSorted((a, b) => compareItems(a.message.peek(), b.message.peek()));
+  }
+
+  /** Follows what was stored by anyone, this page included. */
+  async follow(change: CardsChange): Promise<void> {
+    const ids = [...(change.threads.get(this.threadId) ?? [])];
+    if (ids.length === 0) return;
+    if (ids.length > mostSingleReads) return this.load();
+    const { revision } = this;
+    const stored = await Promise.all(ids.map((id) => this.cards.loadMessage(this.threadId, id)));
+    if (revision !== this.revision) return this.follow(change);
+    const others = this.messages().filter((message) => !ids.includes(message.id));
+    this.takeOver([...others, ...stored.filter((message) => message !== null)]);
+  }
+
+  private show({ added = [], removed = [], patched = [] }: NoteChange): void {
+    this.revision++;
+    for (const { id, after } of patched) {
+      const item = this.findOpen(id);
+      if (!item) continue;
+      item.message.value = { ...item.message.value, ...after };
+      item.storedText = after.content ?? item.storedText;
+    }
+    const isMoved = patched.some(({ after }) => after.sortIndex !== undefined);
+    if (added.length + removed.length === 0 && !isMoved) return;
+    const removedIds = new Set(removed.map(({ id }) => id));
+    const kept = this.open.peek().filter((item) => !removedIds.has(item.id));
+    const items = [...kept, ...added.map((message) => this.openItem(message))];
+    this.open.value = items.toSorted((a, b) => compareItems(a.message.peek(), b.message.peek()));
+  }
+
+  private refresh(item: OpenItem, stored: CardMessage): void {
+    const shown = item.message.peek();
+    const isUntouched = item.typed.isSaved && shown.content.trim() === item.storedText;
+    const content = isUntouched && stored.content !== item.storedText ? stored.content : shown.content;
+    item.storedText = stored.content;
+    const next = { ...stored, content };
+    if (JSON.stringify(next) !== JSON.stringify(shown)) item.message.value = next;
+  }
+
+  private findOpen(id: string): OpenItem | undefined {
+    return this.open.peek().find((item) => item.id === id);
+  }
+
+  private openItem(message: CardMessage): OpenItem {
+    const { threadId, id } = message;
+    const typed = new TypedText({
+      keepDraft: (text) => this.cards.keepDraft({ threadId, place: { messageId: id }, text }),
+      save: (text) => this.saveText(item, text.trim()),
+      onError: this.onError,
+      pauseMillis: textPauseMillis,
+    });
+    const item: OpenItem = { id, message: signal(message), typed, storedText: message.content };
+    return item;
+  }
+
+  private async saveText(item: OpenItem, content: string): Promise<void> {
+    const before = item.storedText;
+    this.revision++;
+    await this.cards.changeMessage(this.threadId, item.id, { content }); // It also ends the draft.
+    item.storedText = content;
+    if (content !== before) {
+      this.onTextSaved({ patched: [{ id: item.id, before: { content: before }, after: { content } }] });
+    }
+  }
+}
