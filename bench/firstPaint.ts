@@ -7,7 +7,7 @@ import { compare, type Figure } from './Figure';
 export async function firstPaint(phone: BenchPhone, folder: string): Promise<Figure> {
   const shell = await phone.measure('/', async (page) => {
     await paintTime(page);
-    await page.evaluate(() => navigator.serviceWorker.ready);
+    await page.waitForFunction(() => navigator.serviceWorker.controller);
     return page.content();
   });
   await writeFile(
@@ -19,12 +19,9 @@ export async function firstPaint(phone: BenchPhone, folder: string): Promise<Fig
   return { name: 'first contentful paint, warm start', unit: 'ms', ...times, bar: '× 1.5' };
 }
 
-function paintTime(page: Page): Promise<number> {
-  return page.evaluate(() => {
-    return new Promise<number>((resolve) => {
-      new PerformanceObserver((list) => {
-        for (const { name, startTime } of list.getEntries()) if (name === 'first-contentful-paint') resolve(startTime);
-      }).observe({ type: 'paint', buffered: true });
-    });
+async function paintTime(page: Page): Promise<number> {
+  const paint = await page.waitForFunction(() => {
+    return performance.getEntriesByName('first-contentful-paint')[0]?.startTime;
   });
+  return (await paint.jsonValue()) ?? Number.NaN;
 }

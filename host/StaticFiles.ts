@@ -47,12 +47,11 @@ export class StaticFiles {
     const isRead = request.method === 'GET' || request.method === 'HEAD';
     if (!isRead) return void reply.writeHead(405, { allow: 'GET, HEAD' }).end();
     const name = path === '/' ? '/index.html' : path;
-    const type = types[extname(name)];
     // The build names its files plainly; an encoded character can only be an attempt to leave the folder.
-    const file = type && /^[\w./-]+$/.test(name) ? await this.find(name, request) : null;
+    const file = /^[\w./-]+$/.test(name) ? await this.find(name, request) : null;
     if (!file) return void reply.writeHead(404).end('There is no such file.');
 
-    reply.setHeader('content-type', type ?? '');
+    reply.setHeader('content-type', types[extname(name)] ?? 'application/octet-stream');
     reply.setHeader('vary', 'accept-encoding');
     reply.setHeader('etag', file.tag);
     // Files right in /assets carry a digest of their content in the name; the pictures in its folders do not.

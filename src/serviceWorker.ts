@@ -8,10 +8,13 @@ interface WorkerEvent extends Event {
 }
 interface FetchEvent extends WorkerEvent {
   readonly request: Request;
+  /** The page as the browser asked for it while this script was still starting. */
+  readonly preloadResponse: Promise<Response | undefined>;
   respondWith(reply: Promise<Response>): void;
 }
 interface ServiceWorkerScope {
   readonly clients: { claim(): Promise<void> };
+  readonly registration: ServiceWorkerRegistration;
   skipWaiting(): Promise<void>;
   addEventListener(type: 'install' | 'activate', listener: (event: WorkerEvent) => void): void;
   addEventListener(type: 'fetch', listener: (event: FetchEvent) => void): void;
@@ -23,13 +26,13 @@ const patienceMillis = 3000;
 const anyForm: CacheQueryOptions = { ignoreVary: true, ignoreSearch: true };
 
 scope.addEventListener('install', (event) => event.waitUntil(keepFiles().then(() => scope.skipWaiting())));
-scope.addEventListener('activate', (event) => event.waitUntil(scope.clients.claim().then(removeOldBuilds)));
+scope.addEventListener('activate', (event) => event.waitUntil(takeOver()));
 scope.addEventListener('fetch', (event) => {
   const { request } = event;
   const { origin, pathname } = new URL(request.url);
   if (origin !== location.origin || request.method !== 'GET') return;
   if (request.mode === 'navigate' && pathname === '/') {
-    event.respondWith(answerPage(request));
+    event.respondWith(answerPage(event));
     event.waitUntil(removeOldBuilds());
   } else if (pathname.startsWith('/assets/') || build.files.includes(pathname)) {
     event.respondWith(findFile(request));
@@ -45,9 +48,10 @@ async function keepFiles(): Promise<void> {
 }
 
 /** The newest page comes from the host; the kept one stands in when the host or its network is silent. */
-async function answerPage(request: Request): Promise<Response> {
+async function answerPage({ request, preloadResponse }: FetchEvent): Promise<Response> {
   const tooLate = new Promise<null>((resolve) => setTimeout(resolve, patienceMillis, null));
-  const reply = await Promise.race([fetch(request).catch(() => null), tooLate]);
+  const newest = preloadResponse.then((reply) => reply ?? fetch(request)).catch(() => null);
+  const reply = await Promise.race([newest, tooLate]);
   if (reply && reply.status < 500) return reply;
   const kept = await caches.match('/', { ...anyForm, cacheName: build.name });
   return kept ?? reply ?? Response.error();
