@@ -13,6 +13,7 @@ export default defineConfig({
     cssTarget: ['chrome123', 'safari17.5', 'firefox120'],
     sourcemap: true,
     rolldownOptions: {
+      checks: { pluginTimings: false },
       input: { index: 'index.html', serviceWorker: 'src/serviceWorker.ts' },
       output: {
         entryFileNames: ({ name }) => (name === 'serviceWorker' ? 'serviceWorker.js' : 'assets/[name]-[hash].js'),

@@ -47,6 +47,12 @@ async function keepFiles(): Promise<void> {
   );
 }
 
+async function takeOver(): Promise<void> {
+  await scope.registration.navigationPreload?.enable();
+  await scope.clients.claim();
+  await removeOldBuilds();
+}
+
 /** The newest page comes from the host; the kept one stands in when the host or its network is silent. */
 async function answerPage({ request, preloadResponse }: FetchEvent): Promise<Response> {
   const tooLate = new Promise<null>((resolve) => setTimeout(resolve, patienceMillis, null));
