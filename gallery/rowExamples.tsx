@@ -9,6 +9,7 @@ import {
   EmptyState,
   GroupedCard,
   SettingsBanner,
+  SettingsChoiceRow,
   SettingsNote,
   SettingsRow,
   SettingsSection,
@@ -40,6 +41,28 @@ export const rowExamples: Examples = {
         <SettingsToggleRow icon={bell} title="Haptics" explanation={explanation} isOn={isOn.value} onChange={change} />
         <SettingsToggleRow icon={palette} title="Page transitions" isOn={!isOn.value} onChange={(on) => change(!on)} />
         <SettingsToggleRow icon={lock} title="Unlock with fingerprint" isOn isEnabled={false} onChange={change} />
+      </GroupedCard>
+    );
+  },
+  'Choice rows': () => {
+    const choice = useSignal('Calm');
+    return (
+      <GroupedCard>
+        {[2, 3].map((count) => (
+          <SettingsChoiceRow
+            key={count}
+            icon={palette}
+            title="Motion"
+            explanation="How lively things move."
+            choices={['Calm', 'Standard', 'High contrast'].slice(0, count).map((label) => {
+              return { value: label, label, icon: bell };
+            })}
+            selected={choice.value}
+            onSelect={(value) => {
+              choice.value = value;
+            }}
+          />
+        ))}
       </GroupedCard>
     );
   },

@@ -21,11 +21,22 @@ export class AppLocaleController {
     await this.showChosen().catch((error) => console.warn('The language could not be loaded.', error));
   }
 
+  /** Rejects, and changes nothing, when the language cannot be loaded. */
   async setLocalePreference(preference: AppLocalePreference): Promise<void> {
     if (preference === this.chosen.value) return;
+    const before = this.chosen.value;
+    this.choose(preference);
+    try {
+      await this.showChosen();
+    } catch (error) {
+      if (this.chosen.value === preference) this.choose(before); // A newer choice stays.
+      throw error;
+    }
+  }
+
+  private choose(preference: AppLocalePreference): void {
     this.chosen.value = preference;
     this.preferences.setText(preferenceKey, preference);
-    await this.showChosen();
   }
 
   private showChosen(): Promise<void> {

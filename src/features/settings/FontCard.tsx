@@ -34,7 +34,12 @@ export function FontCard({ font, services: { fonts, navigator } }: FontCardProps
         <span class="font-card-sample">{t.fontSample}</span>
       </Pressable>
       {font.family && (
-        <IconButton icon={remove} label={`${t.commonDelete}: ${name}`} onPress={() => void askAndRemove()} />
+        <IconButton
+          icon={remove}
+          iconSize={19}
+          label={`${t.commonDelete}: ${name}`}
+          onPress={() => void askAndRemove()}
+        />
       )}
     </div>
   );
