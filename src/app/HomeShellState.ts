@@ -18,7 +18,7 @@ export class HomeShellState {
   selectTab(tab: HomeTab): void {
     if (tab === this.selectedTab.value) return;
     hapticTapIfEnabled();
-    if (tab !== 'cards') this.overview.exitSelection();
+    if (tab !== 'cards') this.overview.leave();
     this.selectedTab.value = tab;
   }
 
@@ -35,10 +35,7 @@ export class HomeShellState {
 
   /** True when Back was used up: for leaving the selection, or for the hint that the next one leaves the app. */
   onBackInvoked(): boolean {
-    if (this.selectedTab.value === 'cards' && this.overview.isSelecting.value) {
-      this.overview.exitSelection();
-      return true;
-    }
+    if (this.selectedTab.value === 'cards' && this.overview.onBackInvoked()) return true;
     const now = performance.now();
     if (now - this.lastBackAt <= exitPatienceMillis) return false;
     this.lastBackAt = now;

@@ -39,6 +39,8 @@ async function showFirstPage(store: Store, navigator: Navigator): Promise<void> 
     changes: services.changes,
     preferences: services.preferences,
     files: services.files,
+    clock: services.clock,
+    hasAddButton: () => services.addButton.position === 'appBarTopRight',
     openCard: async (thread) => {
       const note = new StickyNoteState(thread, services);
       await navigator.push((page) => <StickyNotePage state={note} onBack={page.close} />);

@@ -1,4 +1,5 @@
 import type { Point } from './PressTracker';
+import { scrollerOf } from './scrollerOf';
 
 const edge = 72;
 const fastest = 14; // Pixels a frame.
@@ -42,11 +43,4 @@ export class AutoScroll {
     const depth = Math.max(0, y - (bottom - edge)) - Math.max(0, top + edge - y);
     return Math.round((Math.max(-edge, Math.min(edge, depth)) / edge) * fastest);
   }
-}
-
-function scrollerOf(element: HTMLElement): Element {
-  for (let parent: HTMLElement | null = element; parent; parent = parent.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(parent).overflowY)) return parent;
-  }
-  return document.documentElement;
 }

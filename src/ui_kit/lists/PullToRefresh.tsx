@@ -5,13 +5,15 @@ import { ActivityIndicator, hapticImpactIfEnabled } from '#ui_kit';
 
 interface PullToRefreshProps {
   readonly onRefresh: () => Promise<unknown>;
+  /** What the refresh does or how it ended; it stays until the promise ends. */
+  readonly message?: string | null;
   readonly children: ComponentChildren;
 }
 
 const refreshDistance = 64;
 
 /** A scrolling area that does something when it is pulled down beyond its upper end. */
-export function PullToRefresh({ onRefresh, children }: PullToRefreshProps) {
+export function PullToRefresh({ onRefresh, message, children }: PullToRefreshProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const latest = useRef(onRefresh);
   latest.current = onRefresh;
@@ -67,7 +69,7 @@ export function PullToRefresh({ onRefresh, children }: PullToRefreshProps) {
   return (
     <div ref={scroller} class="pull-to-refresh">
       <div class="pull-to-refresh-indicator">
-        <ActivityIndicator />
+        {message ? <span role="status">{message}</span> : <ActivityIndicator />}
       </div>
       <div class="pull-to-refresh-content">{children}</div>
     </div>

@@ -4,4 +4,6 @@ export type { Point } from './PressTracker';
 export { PullToRefresh } from './PullToRefresh';
 export { SortableList } from './SortableList';
 export { type SwipeAction, SwipeRow, swipeRowGestures } from './SwipeRow';
+export { scrollerOf } from './scrollerOf';
+export { sortTarget } from './sortTarget';
 export { useListGestures } from './useListGestures';

@@ -25,5 +25,5 @@ function themeStyleSheet(palette: AppColorPalette, preference: AppThemePreferenc
 
 function rootRule(palette: AppColorPalette, brightness: Brightness): string {
   const roles = Object.entries(themeColors(palette, brightness)).map(([role, color]) => `--color-${role}:${color}`);
-  return `:root{color-scheme:${brightness};${roles.join(';')}}`;
+  return `:root{color-scheme:${brightness};--dark:${brightness === 'dark' ? 1 : 0};${roles.join(';')}}`;
 }

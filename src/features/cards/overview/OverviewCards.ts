@@ -3,11 +3,14 @@ import type { CardMessage, CardsChange, CardsRepository, CardThread } from '#fea
 
 /** With more changed cards than this, one call for all of them is faster. */
 const fewCards = 20;
+/** Few enough for a part to arrive between two frames. */
+const cardsInPart = 50;
 
 /** The cards that are neither archived nor in the trash, with their items, as the store has them. */
 export class OverviewCards {
   readonly threads = signal<readonly CardThread[]>([]);
   readonly isLoading = signal(true);
+  private lastLoad = 0;
   private readonly items = new Map<string, Signal<readonly CardMessage[]>>();
 
   constructor(private readonly cards: CardsRepository) {}
@@ -22,10 +25,19 @@ export class OverviewCards {
   }
 
   // The store answers in the order of the calls, so what arrives later is newer and may replace all that is here.
-  async load(): Promise<void> {
+  /** Shows the cards as soon as the items of the first ones are here; the others' follow in small parts. */
+  async load(firstIds: () => readonly string[]): Promise<void> {
+    this.lastLoad += 1;
+    const load = this.lastLoad;
     try {
       this.threads.value = (await this.cards.loadThreads()).filter(isLive);
-      this.keepItems(await this.cards.loadMessagesOf(this.threads.value.map((thread) => thread.id)));
+      const first = new Set(firstIds());
+      this.keepItems(await this.cards.loadMessagesOf([...first]));
+      this.isLoading.value = false;
+      const others = this.threads.value.map((thread) => thread.id).filter((id) => !first.has(id));
+      for (let start = 0; start < others.length && load === this.lastLoad; start += cardsInPart) {
+        this.keepItems(await this.cards.loadMessagesOf(others.slice(start, start + cardsInPart)));
+      }
     } finally {
       this.isLoading.value = false;
     }
@@ -34,9 +46,12 @@ export class OverviewCards {
   /** Brings only the cards up to date that a change touched. */
   async refresh({ threads }: CardsChange): Promise<void> {
     const ids = [...threads.keys()];
+    if (!ids.length) return;
     const idsWithItems = ids.filter((id) => threads.get(id)?.size);
     if (ids.length > fewCards) {
-      await this.load();
+      const items = this.cards.loadMessagesOf(idsWithItems);
+      this.threads.value = (await this.cards.loadThreads()).filter(isLive);
+      this.keepItems(await items);
       return;
     }
     const [items, ...changed] = await Promise.all([

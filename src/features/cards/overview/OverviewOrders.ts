@@ -8,6 +8,7 @@ import {
 } from '#features/cards/core';
 import type { Preferences } from '#platform';
 import { compareCardsForList } from './compareCardsForList';
+import type { TileArrangement } from './TileDrag';
 
 /** The order that the user gave each list. */
 export class OverviewOrders {
@@ -39,14 +40,34 @@ export class OverviewOrders {
     });
   }
 
-  /** Shows the new order at once and stores it. `sectionIds` are the cards among which one was moved. */
-  async arrange(order: CardsOverviewOrder, sectionIds: readonly string[]): Promise<void> {
-    this.arranged.value = new Map(this.arranged.value).set(order.kind, order);
+  /**
+   * Puts the cards of a section, or those that a search left of it, into a new order and shows it at once. All other cards
+   * keep their places.
+   */
+  async arrange(
+    kind: CardsOverviewOrderKind,
+    { ids, columns }: TileArrangement,
+    threads: readonly CardThread[],
+  ): Promise<void> {
+    const before = this.orders[kind].value;
+    const all = new Set([...this.sorted(kind, threads).map((thread) => thread.id), ...before.threadIds]);
+    const placed = new Set(before.threadIds);
+    const inOrder = [...[...all].filter((id) => !placed.has(id)), ...before.threadIds];
+    const moved = new Set(ids);
+    const wasMoved = inOrder.filter((id) => moved.has(id)).some((id, index) => id !== ids[index]);
+    const next = ids.values();
+    const order: CardsOverviewOrder = {
+      kind,
+      threadIds: inOrder.map((id) => (moved.has(id) ? (next.next().value ?? id) : id)),
+      stickyMasonryColumns: kind === 'sticky' ? new Map([...before.stickyMasonryColumns, ...columns]) : new Map(),
+    };
+    this.arranged.value = new Map(this.arranged.value).set(kind, order);
     try {
-      await this.cards.reorderThreads(order, sectionIds);
+      // The wide and the compact list are arranged for themselves.
+      await this.cards.reorderThreads(order, wasMoved && kind !== 'stickyLinear' ? ids : []);
     } finally {
-      if (this.arranged.value.get(order.kind) === order) {
-        this.arranged.value = new Map([...this.arranged.value].filter(([kind]) => kind !== order.kind));
+      if (this.arranged.value.get(kind) === order) {
+        this.arranged.value = new Map([...this.arranged.value].filter(([other]) => other !== kind));
       }
     }
   }

@@ -1,0 +1,126 @@
+import './CardBoard.css';
+import type { ComponentChild } from 'preact';
+import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
+import type { CardThread } from '#features/cards/core';
+import { hapticImpactIfEnabled } from '#ui_kit';
+import { type ListGestures, type RowDrag, useListGestures } from '#ui_kit/lists';
+import type { CardsOverviewState } from './CardsOverviewState';
+import { layoutTiles, type TilePlace } from './layoutTiles';
+import { boardMeasures, type OverviewView } from './overviewViews';
+import { TileDrag } from './TileDrag';
+import { useTileMeasuring } from './useTileMeasuring';
+import { useVisibleRange } from './useVisibleRange';
+
+interface CardBoardProps {
+  readonly state: CardsOverviewState;
+  readonly view: OverviewView;
+  readonly label: string;
+  readonly threads: readonly CardThread[];
+  readonly renderTile: (thread: CardThread) => ComponentChild;
+}
+
+/** The cards of one section at their places, each of which the user can hold and carry elsewhere. */
+export function CardBoard({ state, view, label, threads, renderTile }: CardBoardProps) {
+  const measures = boardMeasures[view];
+  const drag = useMemo(() => new TileDrag(), []);
+  const lifted = useRef<{ readonly id: string; readonly place: TilePlace } | null>(null);
+  const dropped = useRef<{ readonly row: HTMLElement; readonly from: DOMRect } | null>(null);
+
+  const arrangement = drag.arrangement.value;
+  const threadsById = new Map(threads.map((thread) => [thread.id, thread]));
+  const ids = (arrangement?.ids ?? [...threadsById.keys()]).filter((id) => threadsById.has(id));
+  const columns = arrangement?.columns ?? (view === 'masonry' ? state.orders.columns : null);
+  state.sizes.revision.value;
+  const layout = layoutTiles(
+    ids,
+    measures,
+    (id) => state.sizes.heightOf(view, id),
+    (id) => columns?.get(id),
+  );
+
+  const putDown = ({ row }: RowDrag) => {
+    dropped.current = { row, from: row.getBoundingClientRect() };
+    lifted.current = null;
+    row.style.translate = '';
+  };
+  const gestures: ListGestures = {
+    onHoldStart: () => {
+      if (!state.isSelecting.value) hapticImpactIfEnabled();
+    },
+    onHold: (id) => state.toggleCardSelection(id),
+    onDragStart: ({ id, row }) => {
+      const place = layout.places.get(id);
+      if (!place) return;
+      lifted.current = { id, place };
+      state.selection.start(id);
+      drag.start(id, ids, layout, measures, row.offsetWidth);
+    },
+    onDragMove: ({ row, moved }) => {
+      if (!lifted.current) return;
+      row.style.translate = `${moved.x}px ${moved.y}px`;
+      const isMirrored = getComputedStyle(row).direction === 'rtl';
+      drag.moveTo({ x: isMirrored ? -moved.x : moved.x, y: moved.y });
+    },
+    onDrop: (carried) => {
+      putDown(carried);
+      const arranged = drag.drop();
+      if (arranged) void state.arrange(view, arranged);
+    },
+    onDragCancel: (carried) => {
+      putDown(carried);
+      drag.cancel();
+    },
+  };
+  const board = useListGestures<HTMLUListElement>(gestures);
+  const range = useVisibleRange(board).value;
+  useTileMeasuring(board, view, state.sizes);
+
+  // The dropped tile has its new place now and glides there from the finger.
+  useLayoutEffect(() => {
+    if (!dropped.current) return;
+    const { row, from } = dropped.current;
+    dropped.current = null;
+    row.style.transition = 'none';
+    const to = row.getBoundingClientRect();
+    row.style.transition = '';
+    row.animate(
+      { translate: [`${from.x - to.x}px ${from.y - to.y}px`, '0 0'], zIndex: [2, 2] },
+      { duration: 200, easing: 'ease-out' },
+    );
+  });
+
+  const shown = threads.filter(({ id }) => {
+    const place = layout.places.get(id);
+    return id === lifted.current?.id || (place && place.top < range.to && place.top + place.height > range.from);
+  });
+  return (
+    <ul
+      ref={board}
+      class="card-board"
+      aria-label={label}
+      data-columns={measures.columns}
+      style={{ blockSize: `${layout.height}px`, '--board-gap': `${measures.gap}px` }}
+    >
+      {shown.map((thread) => {
+        const isLifted = thread.id === lifted.current?.id;
+        const place = isLifted ? lifted.current?.place : layout.places.get(thread.id);
+        return (
+          <li
+            key={thread.id}
+            class="card-cell"
+            data-row={thread.id}
+            data-lifted={isLifted}
+            style={{ transform: place && transformTo(place) }}
+          >
+            {renderTile(thread)}
+          </li>
+        );
+      })}
+    </ul>
+  );
+}
+
+function transformTo({ column, top }: TilePlace): string {
+  const across = column ? 'calc((100% + var(--board-gap)) * var(--inline-direction, 1))' : '0';
+  return `translate(${across}, ${top}px)`;
+}

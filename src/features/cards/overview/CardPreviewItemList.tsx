@@ -1,0 +1,30 @@
+import './CardPreviewItemList.css';
+import done from 'icon:ic:baseline-check-circle';
+import todo from 'icon:ic:baseline-radio-button-unchecked';
+import idea from 'icon:ic:outline-lightbulb';
+import type { CardMessage } from '#features/cards/core';
+import { Icon } from '#ui_kit';
+import { type PreviewLimits, planPreviewLines } from './planPreviewLines';
+
+interface CardPreviewItemListProps {
+  readonly items: readonly CardMessage[];
+  readonly limits: PreviewLimits;
+  /** The room for text in letters of usual width. */
+  readonly lineLength: number;
+}
+
+/** The first items of a note, as many as fit into its lines. */
+export function CardPreviewItemList({ items, limits, lineLength }: CardPreviewItemListProps) {
+  return (
+    <span class="card-preview-items">
+      {planPreviewLines(items, limits, lineLength).map(({ item, lines }) => (
+        <span key={item.id} class="card-preview-item" data-completed={item.isCompleted}>
+          <Icon icon={item.type === 'idea' ? idea : item.isCompleted ? done : todo} size={16} />
+          <span dir="auto" class="card-preview-text" style={{ '--lines': lines }}>
+            {item.content.trim()}
+          </span>
+        </span>
+      ))}
+    </span>
+  );
+}

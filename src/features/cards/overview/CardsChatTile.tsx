@@ -1,0 +1,39 @@
+import './CardsChatTile.css';
+import { useComputed } from '@preact/signals';
+import { CardIconBadge } from '#features/cards/appearance';
+import type { CardThread } from '#features/cards/core';
+import { formatCardListTime, texts } from '#l10n';
+import { Pressable } from '#ui_kit';
+import type { CardsOverviewState } from './CardsOverviewState';
+
+interface CardsChatTileProps {
+  readonly state: CardsOverviewState;
+  readonly thread: CardThread;
+}
+
+/** A conversation: its icon, its name and what was said last. */
+export function CardsChatTile({ state, thread }: CardsChatTileProps) {
+  const isSelected = useComputed(() => state.selectedIds.value.has(thread.id)).value;
+  const t = texts.value;
+  const newest = state.itemsOf(thread.id).findLast((item) => item.content.trim());
+  return (
+    <Pressable
+      class="chat-tile"
+      feedback="none"
+      data-selected={isSelected}
+      aria-pressed={state.isSelecting.value ? isSelected : undefined}
+      onPress={() => void state.openCard(thread)}
+    >
+      <CardIconBadge card={thread} />
+      <span class="chat-tile-texts">
+        <span dir="auto" class="chat-tile-title">
+          {thread.title.trim() || t.untitledChat}
+        </span>
+        <span dir="auto" class="chat-tile-preview">
+          {newest?.content.trim() ?? t.noMessagesYet}
+        </span>
+      </span>
+      <span class="chat-tile-time">{formatCardListTime(thread.updatedAt, state.services.clock.now())}</span>
+    </Pressable>
+  );
+}

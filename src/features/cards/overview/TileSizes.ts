@@ -1,0 +1,60 @@
+import { signal } from '@preact/signals';
+import type { CardThread } from '#features/cards/core';
+import type { Preferences } from '#platform';
+import { loadStickyHeights, saveStickyHeights } from './overviewPreferences';
+import { boardMeasures, type OverviewView } from './overviewViews';
+
+const saveDelayMillis = 280;
+
+/**
+ * How high tiles are. A list lays out a thousand of them without drawing them: with the heights seen last, and the usual
+ * one for the rest. The grid's heights outlive the app, so that it starts as it was left.
+ */
+export class TileSizes {
+  /** Rises when tiles turned out to have other heights. */
+  readonly revision = signal(0);
+  private readonly heights: Readonly<Record<OverviewView, Map<string, number>>>;
+  private readonly sums: Record<OverviewView, number> = { masonry: 0, card: 0, list: 0, chats: 0 };
+  private saveTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    private readonly preferences: Preferences,
+    private readonly threads: () => readonly CardThread[],
+  ) {
+    this.heights = { masonry: new Map(), card: new Map(), list: new Map(), chats: new Map() };
+    for (const [id, { height }] of loadStickyHeights(preferences)) this.keep('masonry', id, height);
+  }
+
+  heightOf(view: OverviewView, id: string): number {
+    const { size } = this.heights[view];
+    const usual = size ? this.sums[view] / size : boardMeasures[view].usualHeight;
+    return this.heights[view].get(id) ?? Math.round(usual);
+  }
+
+  /** Takes what tiles really measure on a board of this width. True when any of them was thought to be different. */
+  measure(view: OverviewView, heights: ReadonlyMap<string, number>, boardWidth: number): boolean {
+    const news = [...heights].filter(([id, height]) => Math.abs(height - this.heightOf(view, id)) > 0.5);
+    for (const [id, height] of heights) this.keep(view, id, height);
+    if (view === 'masonry') this.saveSoon(boardWidth);
+    if (news.length) this.revision.value += 1;
+    return news.length > 0;
+  }
+
+  private keep(view: OverviewView, id: string, height: number): void {
+    this.sums[view] += height - (this.heights[view].get(id) ?? 0);
+    this.heights[view].set(id, height);
+  }
+
+  private saveSoon(boardWidth: number): void {
+    clearTimeout(this.saveTimer);
+    this.saveTimer = setTimeout(() => {
+      const entries = this.threads().flatMap(({ id, updatedAt }) => {
+        const height = this.heights.masonry.get(id);
+        return height
+          ? [[id, { height, updatedAtMicros: updatedAt.micros, measuredAtWidth: boardWidth }] as const]
+          : [];
+      });
+      saveStickyHeights(this.preferences, new Map(entries));
+    }, saveDelayMillis);
+  }
+}

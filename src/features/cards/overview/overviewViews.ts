@@ -1,0 +1,28 @@
+import type { CardsOverviewOrderKind } from '#features/cards/core';
+import type { StickyOverviewLayout } from './overviewPreferences';
+
+/** The ways in which the cards are shown. */
+export type OverviewView = 'chats' | StickyOverviewLayout;
+
+export interface BoardMeasures {
+  readonly columns: 1 | 2;
+  /** Between tiles, in pixels, as the height below. */
+  readonly gap: number;
+  /** Stands in until the first tiles are measured. */
+  readonly usualHeight: number;
+}
+
+export const boardMeasures: Readonly<Record<OverviewView, BoardMeasures>> = {
+  masonry: { columns: 2, gap: 14, usualHeight: 160 },
+  card: { columns: 1, gap: 12, usualHeight: 112 },
+  list: { columns: 1, gap: 8, usualHeight: 68 },
+  chats: { columns: 1, gap: 10, usualHeight: 78 },
+};
+
+/** The wide cards and the compact list share one order. */
+export const orderKindOfView: Readonly<Record<OverviewView, CardsOverviewOrderKind>> = {
+  masonry: 'sticky',
+  card: 'stickyLinear',
+  list: 'stickyLinear',
+  chats: 'chats',
+};

@@ -1,0 +1,51 @@
+import type { RefObject } from 'preact';
+import { useLayoutEffect, useRef } from 'preact/hooks';
+import { scrollerOf } from '#ui_kit/lists';
+import type { OverviewView } from './overviewViews';
+import type { TileSizes } from './TileSizes';
+
+/** Watches the heights of a board's drawn tiles, and keeps what the user looks at in its place when they change. */
+export function useTileMeasuring(board: RefObject<HTMLElement | null>, view: OverviewView, sizes: TileSizes): void {
+  const observed = useRef(new Set<Element>());
+  const observer = useRef<ResizeObserver | null>(null);
+
+  useLayoutEffect(() => {
+    const { current } = board;
+    if (!current) return;
+    const created = new ResizeObserver((entries) => {
+      const heights = new Map<string, number>();
+      for (const { target, borderBoxSize } of entries) {
+        const height = borderBoxSize[0]?.blockSize ?? 0;
+        if (height && target instanceof HTMLElement) heights.set(target.dataset.row ?? '', height);
+      }
+      if (!heights.size) return;
+      const keepPlace = holdPlace(current);
+      if (!sizes.measure(view, heights, current.clientWidth)) return;
+      current.dataset.still = 'true';
+      queueMicrotask(keepPlace); // The tiles have moved by then, and nothing is painted yet.
+      requestAnimationFrame(() => requestAnimationFrame(() => delete current.dataset.still));
+    });
+    observer.current = created;
+    return () => created.disconnect();
+  }, [board, view, sizes]);
+
+  useLayoutEffect(() => {
+    const tiles = new Set(board.current?.children);
+    for (const tile of observed.current) if (!tiles.has(tile)) observer.current?.unobserve(tile);
+    for (const tile of tiles) if (!observed.current.has(tile)) observer.current?.observe(tile);
+    observed.current = tiles;
+  });
+}
+
+/** Gives a function that scrolls the uppermost visible tile back to where it is now. */
+function holdPlace(board: HTMLElement): () => void {
+  const scroller = scrollerOf(board);
+  const { top } = scroller.getBoundingClientRect();
+  if (!scroller.scrollTop || board.getBoundingClientRect().top > top) return () => {};
+  const tiles = [...board.children].map((tile) => ({ tile, box: tile.getBoundingClientRect() }));
+  const first = tiles.filter(({ box }) => box.bottom > top).sort((a, b) => a.box.top - b.box.top)[0];
+  return () => {
+    const moved = first ? first.tile.getBoundingClientRect().top - first.box.top : 0;
+    if (moved && first?.tile.isConnected) scroller.scrollTop += moved;
+  };
+}
