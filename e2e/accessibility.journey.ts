@@ -20,7 +20,10 @@ const looks = ['theme=light', 'theme=dark&palette=rose_pink', 'theme=light&palet
 
 for (const look of looks) {
   test(`every control can be read, named and used: ${look}`, async ({ openGallery }) => {
-    expect(await findings(await openGallery(look))).toEqual([]);
+    const page = await openGallery(look);
+    expect(await findings(page)).toEqual([]);
+    const overflow = await page.locator('.gallery').evaluate((gallery) => gallery.scrollWidth - gallery.clientWidth);
+    expect(overflow, 'what does not fit beside each other').toBe(0);
   });
 }
 

@@ -21,7 +21,11 @@ test('a list scrolls at once, opens a row sideways, and tells a hold from a tap'
   const finger = await Finger.on(page);
   const log = page.getByRole('log');
   const row = (name: string) => page.getByRole('button', { name, exact: true }).first();
-  const scrolled = () => page.locator('.gallery-list').evaluate((list) => list.scrollTop);
+  const scrolled = () =>
+    page
+      .locator('.gallery-list')
+      .first()
+      .evaluate((list) => list.scrollTop);
 
   await finger.press(row('Row 4'));
   await finger.move(0, -120);
@@ -95,4 +99,16 @@ test('a sheet follows the finger down and away', async ({ openGallery }) => {
   await finger.lift();
   await expect(sheet).toHaveCount(0);
   await expect(page.getByRole('button', { name: 'Short sheet' })).toBeFocused();
+});
+
+test('a list that is pulled down refreshes once', async ({ openGallery }) => {
+  const page = await openGallery('section=lists');
+  const finger = await Finger.on(page);
+  await finger.press(page.getByText('Refreshed 0 times'));
+  await finger.move(0, 60);
+  await finger.lift();
+  await finger.press(page.getByText('Refreshed 0 times'));
+  await finger.move(0, 200);
+  await finger.lift();
+  await expect(page.getByText('Refreshed 1 times')).toBeVisible();
 });

@@ -8,8 +8,8 @@ import { controlExamples } from './controlExamples';
 import { listExamples } from './listExamples';
 import { overlayExamples } from './overlayExamples';
 import { pickerExamples } from './pickerExamples';
-import { pieceExamples } from './pieceExamples';
 import { rowExamples } from './rowExamples';
+import { smallExamples } from './smallExamples';
 
 /** One component in the states in which it is judged. */
 export type Examples = Readonly<Record<string, () => ComponentChild>>;
@@ -21,7 +21,7 @@ const sections: Readonly<Record<string, Examples>> = {
   rows: rowExamples,
   lists: listExamples,
   pickers: pickerExamples(navigator),
-  pieces: pieceExamples,
+  small: smallExamples,
   overlays: overlayExamples(navigator),
 };
 

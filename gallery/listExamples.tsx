@@ -3,13 +3,26 @@ import pin from 'icon:ic:outline-push-pin';
 import trash from 'icon:ic:round-delete-outline';
 import { useSignal } from '@preact/signals';
 import { GroupedCard } from '#ui_kit';
-import { DragHandle, SortableList, SwipeRow, swipeRowGestures, useListGestures } from '#ui_kit/lists';
+import { DragHandle, PullToRefresh, SortableList, SwipeRow, swipeRowGestures, useListGestures } from '#ui_kit/lists';
 import type { Examples } from './gallery';
 
 const names = Array.from({ length: 30 }, (_, index) => `Row ${index + 1}`);
 
 export const listExamples: Examples = {
   'Swipe, hold, open': SwipeList,
+  'Pull down': () => {
+    const count = useSignal(0);
+    const refresh = async () => {
+      count.value += 1;
+    };
+    return (
+      <div class="gallery-list">
+        <PullToRefresh onRefresh={refresh}>
+          <p class="gallery-row">Refreshed {count.value} times</p>
+        </PullToRefresh>
+      </div>
+    );
+  },
   'Sort with handles': () => <Sortable hasHandles />,
   'Sort by holding': () => <Sortable hasHandles={false} />,
 };

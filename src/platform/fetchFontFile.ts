@@ -25,9 +25,9 @@ export async function fetchFontFile(
   try {
     if (kept.size) await writer.write(new Uint8Array(await kept.arrayBuffer()));
     const reader = reply.body?.getReader();
-    for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
-      await writer.write(piece.value);
-      received += piece.value.length;
+    for (let chunk = await reader?.read(); chunk && !chunk.done; chunk = await reader?.read()) {
+      await writer.write(chunk.value);
+      received += chunk.value.length;
       report();
     }
   } finally {

@@ -1,7 +1,7 @@
 import './LinkedText.css';
 import { Fragment } from 'preact';
 
-/** A piece of text; with an address it is a link. */
+/** A stretch of text; with an address it is a link. */
 export interface TextSegment {
   readonly text: string;
   readonly href?: string;

@@ -24,7 +24,7 @@ import type { Examples } from './gallery';
 
 const act = () => undefined;
 
-export const pieceExamples: Examples = {
+export const smallExamples: Examples = {
   'Avatars, badges, chips': () => (
     <div class="gallery-line">
       <ThreadAvatar name="Anna" />
