@@ -1,8 +1,25 @@
-// Runs before the first paint, so that a dark app never starts white. `applyTheme` writes what is read here.
+// Runs before the first paint, so that a dark app never starts white and the bars stand where they will be.
+// `applyTheme` and `keepFirstFrame` write what is read here.
 try {
   const colors = new CSSStyleSheet();
   colors.replaceSync(localStorage.getItem('first_frame_colors') ?? '');
   document.adoptedStyleSheets = [colors];
+
+  const outline = document.createElement('div');
+  outline.id = 'first-frame';
+  outline.inert = true;
+  outline.ariaHidden = 'true';
+  outline.innerHTML = localStorage.getItem('first_frame_outline') ?? '';
+  for (const element of outline.querySelectorAll('[data-style]')) element.style.cssText = element.dataset.style;
+  const { documentElement } = document;
+  documentElement.dataset.firstFrame = 'shown';
+  documentElement.lang = localStorage.getItem('first_frame_locale') ?? 'en';
+  documentElement.dir = documentElement.lang === 'ar' ? 'rtl' : 'ltr';
+  new MutationObserver((_, observer) => {
+    if (!document.body) return;
+    observer.disconnect();
+    document.body.prepend(outline);
+  }).observe(documentElement, { childList: true });
 } catch {
   // Without storage the app starts in its first colours.
 }

@@ -1,8 +1,9 @@
-import './AppRoot.css';
-import type { ComponentChild } from 'preact';
+import { useErrorBoundary, useLayoutEffect } from 'preact/hooks';
 import { texts } from '#l10n';
 import type { StoreOwnership } from '#platform';
 import { Button, type Navigator, NavigatorView } from '#ui_kit';
+import { AppNotice, FailureNotice } from './AppNotice';
+import { removeFirstFrame } from './firstFrame';
 import type { Store } from './openStore';
 
 interface AppRootProps {
@@ -12,37 +13,23 @@ interface AppRootProps {
 
 /** The open pages, or the reason why there are none. */
 export function AppRoot({ ownership, navigator }: AppRootProps) {
+  const [broken] = useErrorBoundary((error) => console.error(error));
+  const isElsewhere = ownership.place.value === 'elsewhere';
+  const openError = ownership.openError.value;
+  const isEmpty = !broken && !isElsewhere && !openError && navigator.layers.value.length === 0;
+  useLayoutEffect(() => {
+    if (!isEmpty) removeFirstFrame();
+  }, [isEmpty]);
+
   const t = texts.value;
-  if (ownership.place.value === 'elsewhere') {
+  if (isElsewhere) {
     return (
-      <Notice title={t.openInAnotherTab} text={t.openInAnotherTabHint}>
+      <AppNotice title={t.openInAnotherTab} text={t.openInAnotherTabHint}>
         <Button label={t.useHere} onPress={() => ownership.takeOver()} />
-      </Notice>
+      </AppNotice>
     );
   }
-  const error = ownership.openError.value;
-  if (error) {
-    return (
-      <Notice title={t.notesCouldNotBeOpened} text={error instanceof Error ? error.message : String(error)}>
-        <Button label={t.reload} onPress={() => void ownership.retry()} />
-      </Notice>
-    );
-  }
+  if (broken) return <FailureNotice error={broken} />;
+  if (openError) return <FailureNotice error={openError} onRetry={() => void ownership.retry()} />;
   return <NavigatorView navigator={navigator} />;
-}
-
-interface NoticeProps {
-  readonly title: string;
-  readonly text: string;
-  readonly children: ComponentChild;
-}
-
-function Notice({ title, text, children }: NoticeProps) {
-  return (
-    <main class="app-notice">
-      <h1 class="text-headline">{title}</h1>
-      <p class="text-body-large text-secondary">{text}</p>
-      {children}
-    </main>
-  );
 }

@@ -6,7 +6,7 @@ import chats from 'icon:ic:round-forum';
 import settings from 'icon:ic:round-settings';
 import notes from 'icon:ic:round-sticky-note-2';
 import { texts } from '#l10n';
-import { Icon, type IconShape, keyboardInset, Pressable } from '#ui_kit';
+import { Icon, type IconShape, keyboardInset } from '#ui_kit';
 import type { HomeShellState } from './HomeShellState';
 
 /** The floating bar at the bottom. It leaves its place to the keyboard. */
@@ -16,7 +16,7 @@ export function AppShellTabBar({ state }: { readonly state: HomeShellState }) {
   const isHome = state.selectedTab.value === 'cards';
   const isChatsMode = state.overview.isChatsMode.value;
   return (
-    <nav class="tab-bar">
+    <nav class="tab-bar" data-first-frame>
       <div class="tab-bar-home">
         <TabButton
           label={t.notes}
@@ -50,16 +50,18 @@ interface TabButtonProps {
   readonly onPress: () => void;
 }
 
+/** Only a tap that changes something is felt, so this is no `Pressable`. */
 function TabButton({ label, icons, isSelected, onPress }: TabButtonProps) {
   return (
-    <Pressable
+    <button
+      type="button"
       class="tab-bar-button"
       aria-current={isSelected ? 'page' : undefined}
       aria-label={label}
-      onPress={onPress}
+      onClick={onPress}
     >
-      <Icon icon={icons[isSelected ? 1 : 0]} size={24} />
+      <Icon icon={icons[isSelected ? 1 : 0]} />
       <span class="tab-bar-label">{label}</span>
-    </Pressable>
+    </button>
   );
 }

@@ -14,7 +14,7 @@ export function OverviewAppBar({ state }: { readonly state: CardsOverviewState }
   const t = texts.value;
   const isChatsMode = state.isChatsMode.value;
   return (
-    <header class="overview-bar">
+    <header class="overview-bar" data-first-frame>
       <h1 class="overview-bar-title">
         <span>{t.appTitle}</span>
       </h1>

@@ -1,0 +1,3 @@
+export { LaunchActionBridge } from './LaunchActionBridge';
+export { LaunchActionHandler } from './LaunchActionHandler';
+export { receiveLaunches } from './receiveLaunches';

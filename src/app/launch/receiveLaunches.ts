@@ -1,0 +1,23 @@
+import { type LaunchAction, parseLaunchAction } from './LaunchAction';
+import type { LaunchActionBridge } from './LaunchActionBridge';
+
+/**
+ * Shortcuts and shared texts open the app's address with an action behind the "#", like `/#new_note`. That part never
+ * leaves the device, and when the app is open already, it stays open.
+ */
+export function receiveLaunches(bridge: LaunchActionBridge): void {
+  const first = launchActionIn(location.href);
+  bridge.dispatch(first);
+  if (first) history.replaceState(history.state, '', location.pathname); // A reload must not do it again.
+  window.navigation?.addEventListener('navigate', (event) => {
+    const action = event.hashChange ? launchActionIn(event.destination.url) : null;
+    if (!action) return;
+    event.preventDefault();
+    bridge.dispatch(action);
+  });
+}
+
+function launchActionIn(url: string): LaunchAction | null {
+  const [[type, text] = []] = new URLSearchParams(new URL(url).hash.slice(1));
+  return parseLaunchAction({ type, text });
+}

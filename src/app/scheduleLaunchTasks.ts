@@ -1,0 +1,17 @@
+import { removeUnnamedFiles } from '#features/cards/core';
+import type { ServiceLocator } from './ServiceLocator';
+
+const delayMillis = 4000;
+
+/** Work that can wait until the first screen is in use. Gives the function that calls it off. */
+export function scheduleLaunchTasks(services: ServiceLocator): () => void {
+  const timer = setTimeout(() => {
+    runLaunchTasks(services).catch((error) => console.warn('The trash could not be emptied.', error));
+  }, delayMillis);
+  return () => clearTimeout(timer);
+}
+
+async function runLaunchTasks({ cards, files }: ServiceLocator): Promise<void> {
+  await files.reconcile(); // Before anything is removed: it finds what the last run left half done.
+  await removeUnnamedFiles(cards, files, await cards.purgeExpiredTrash());
+}
