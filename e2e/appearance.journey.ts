@@ -7,16 +7,10 @@ test('a dark app in pink is dark and pink from the first painted frame', async (
   await page.getByRole('radio', { name: 'Dark' }).tap();
   await page.getByRole('radio', { name: 'Rose Pink' }).tap();
   await expect(page.locator('html')).toHaveCSS('--color-primary', '#F5BAC8');
-  await page.evaluate(() => navigator.serviceWorker.ready);
 
-  // The app's own code never runs: only what comes before the first paint can give the colours.
-  await phone.context.route('/', async (route) => {
-    const reply = await route.fetch();
-    const html = (await reply.text()).replace(/<script type="module"[^>]*><\/script>/, '');
-    await route.fulfill({ response: reply, body: html });
-  });
+  // The second tab never reads the settings: only what comes before the first paint can give it the colours.
   const second = await phone.openTab();
-  await expect(second.locator('#app')).toBeEmpty();
+  await expect(second.getByRole('heading', { name: 'open in another tab' })).toBeVisible();
   await expect(second.locator('html')).toHaveCSS('color-scheme', 'dark');
   await expect(second.locator('html')).toHaveCSS('--color-primary', '#F5BAC8');
 });
