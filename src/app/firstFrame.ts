@@ -20,7 +20,7 @@ export function keepFirstFrame({ selectedTab, overview }: HomeShellState): () =>
   document.addEventListener('visibilitychange', keepWhenHidden);
   let timer = 0;
   const stop = effect(() => {
-    void [texts.value, selectedTab.value, overview.isChatsMode.value];
+    void [texts.value, selectedTab.value, overview.isChatsMode.value, overview.layout.value];
     clearTimeout(timer);
     timer = window.setTimeout(keep, 1000);
   });
