@@ -1,4 +1,5 @@
 import { formatTime, parseJsonDateTime, type Time } from '#platform';
+import type { CardMessage } from './CardMessage';
 import { CardMessageAuthor, CardMessageContentType, CardMessageType } from './enums';
 import { isJsonMap, strictText } from './valueCoding';
 
@@ -14,6 +15,18 @@ export interface CardMessageReference {
 }
 
 export const CardMessageReference = {
+  to(message: CardMessage): CardMessageReference {
+    return {
+      threadId: message.threadId,
+      messageId: message.id,
+      contentSnapshot: message.content,
+      authorSnapshot: message.author,
+      typeSnapshot: message.type,
+      contentTypeSnapshot: message.contentType,
+      createdAtSnapshot: message.createdAt,
+    };
+  },
+
   toJson(reference: CardMessageReference) {
     return {
       threadId: reference.threadId,

@@ -191,6 +191,11 @@ export class CardStore {
     this.messages.edit(threadId, edit);
   }
 
+  /** `targetEdit` adds the item to the other card. */
+  moveMessage(threadId: string, id: string, targetId: string, targetEdit: CardMessagesEdit): void {
+    this.messages.move(threadId, id, targetId, targetEdit);
+  }
+
   /** The named items take each other's places in this order; all others stay where they are. */
   reorderMessages(threadId: string, ids: readonly string[]): void {
     this.messages.reorder(threadId, ids);

@@ -8,6 +8,9 @@ export interface CardTodoGroup {
   readonly colorIndex: number;
 }
 
+/** Stands for the items without a group where one is chosen. No item stores it. */
+export const ungroupedTodoGroupId = '__todo_group_ungrouped__';
+
 export const CardTodoGroup = {
   toJson({ id, name, sortIndex, colorIndex }: CardTodoGroup) {
     return { id, name, sortIndex, colorIndex };
@@ -31,5 +34,11 @@ export const CardTodoGroup = {
 
   sorted(groups: readonly CardTodoGroup[]): readonly CardTodoGroup[] {
     return groups.toSorted((a, b) => a.sortIndex - b.sortIndex);
+  },
+
+  /** The id when one of the groups has it; else the item or choice that names it is ungrouped. */
+  resolveId(groups: readonly CardTodoGroup[], id: string | null): string | null {
+    const wanted = id?.trim();
+    return groups.find((group) => group.id === wanted)?.id ?? null;
   },
 };

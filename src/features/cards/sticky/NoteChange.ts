@@ -1,7 +1,8 @@
 import type { CardMessage, CardMessagePatch, CardMessagesEdit } from '#features/cards/core';
 
-/** One step in a note's items. It holds what it changed in both directions, so it can be taken back. */
+/** One step in a note. It holds what it changed in both directions, so it can be taken back. */
 export interface NoteChange {
+  readonly title?: { readonly before: string; readonly after: string };
   readonly added?: readonly CardMessage[];
   readonly removed?: readonly CardMessage[];
   /** Moving an item changes its sort index. */
@@ -22,12 +23,15 @@ export const NoteChange = {
     return { id: message.id, before: pick(message), after: pick(fields) };
   },
 
-  isEmpty({ added = [], removed = [], patched = [] }: NoteChange): boolean {
-    return added.length + removed.length === 0 && patched.every(({ after }) => Object.keys(after).length === 0);
+  isEmpty({ title, added = [], removed = [], patched = [] }: NoteChange): boolean {
+    return (
+      !title && added.length + removed.length === 0 && patched.every(({ after }) => Object.keys(after).length === 0)
+    );
   },
 
-  invert({ added = [], removed = [], patched = [] }: NoteChange): NoteChange {
+  invert({ title, added = [], removed = [], patched = [] }: NoteChange): NoteChange {
     return {
+      ...(title && { title: { before: title.after, after: title.before } }),
       added: removed,
       removed: added,
       patched: patched.map(({ id, before, after }) => ({ id, before: after, after: before })),

@@ -23,15 +23,16 @@ export class NoteEditing {
 
   editorFocused(editorId: string): void {
     this.activeEditorId.value = editorId;
+    this.focusRequest.value = null;
   }
 
   editorBlurred(editorId: string): void {
-    if (this.activeEditorId.value === editorId) this.activeEditorId.value = null;
+    if (this.activeEditorId.value === editorId && !this.focusRequest.value) this.activeEditorId.value = null;
   }
 
+  /** The page takes the focus away from its editors. */
   end(): void {
     this.focusRequest.value = null;
     this.activeEditorId.value = null;
-    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   }
 }

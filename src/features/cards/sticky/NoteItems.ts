@@ -1,6 +1,7 @@
 import { type Signal, signal } from '@preact/signals';
 import { type CardMessage, type CardsChange, type CardsRepository, TypedText } from '#features/cards/core';
 import { NoteChange } from './NoteChange';
+import type { NoteHistory } from './NoteHistory';
 import { compareItems } from './sortIndexes';
 
 /** One item on the page. Its signal holds what the user sees, also before it is stored. */
@@ -27,8 +28,8 @@ export class NoteItems {
   constructor(
     private readonly threadId: string,
     private readonly cards: CardsRepository,
-    /** Told about each stored text, for the undo history. */
-    private readonly onTextSaved: (change: NoteChange) => void,
+    /** Gets each text as a step of its own when the typing pauses. */
+    private readonly history: () => NoteHistory,
     private readonly onError: (error: unknown) => void,
   ) {}
 
@@ -77,16 +78,7 @@ export class NoteItems {
     const { revision } = this;
     const messages = await this.cards.loadMessages(this.threadId);
     if (revision !== this.revision) return this.load();
-    this.takeOver(messages);
-  }
-
-  takeOver(messages: readonly CardMessage[]): void {
-    const items = messages.map((message) => {
-      const item = this.findOpen(message.id);
-      if (item) this.refresh(item, message);
-      return item ?? this.openItem(message);
-    });
-    this.open.value = items.toSorted((a, b) => compareItems(a.message.peek(), b.message.peek()));
+    this.takeOver(messages, []);
   }
 
   /** Follows what was stored by anyone, this page included. */
@@ -97,8 +89,20 @@ export class NoteItems {
     const { revision } = this;
     const stored = await Promise.all(ids.map((id) => this.cards.loadMessage(this.threadId, id)));
     if (revision !== this.revision) return this.follow(change);
-    const others = this.messages().filter((message) => !ids.includes(message.id));
-    this.takeOver([...others, ...stored.filter((message) => message !== null)]);
+    const others = this.open.peek().filter((item) => !ids.includes(item.id));
+    this.takeOver(
+      stored.filter((message) => message !== null),
+      others,
+    );
+  }
+
+  private takeOver(stored: readonly CardMessage[], others: readonly OpenItem[]): void {
+    const items = stored.map((message) => {
+      const item = this.findOpen(message.id);
+      if (item) this.refresh(item, message);
+      return item ?? this.openItem(message);
+    });
+    this.arrange([...others, ...items]);
   }
 
   private show({ added = [], removed = [], patched = [] }: NoteChange): void {
@@ -109,12 +113,16 @@ export class NoteItems {
       item.message.value = { ...item.message.value, ...after };
       item.storedText = after.content ?? item.storedText;
     }
-    const isMoved = patched.some(({ after }) => after.sortIndex !== undefined);
-    if (added.length + removed.length === 0 && !isMoved) return;
     const removedIds = new Set(removed.map(({ id }) => id));
     const kept = this.open.peek().filter((item) => !removedIds.has(item.id));
-    const items = [...kept, ...added.map((message) => this.openItem(message))];
-    this.open.value = items.toSorted((a, b) => compareItems(a.message.peek(), b.message.peek()));
+    this.arrange([...kept, ...added.map((message) => this.openItem(message))]);
+  }
+
+  private arrange(items: readonly OpenItem[]): void {
+    const before = this.open.peek();
+    const sorted = items.toSorted((a, b) => compareItems(a.message.peek(), b.message.peek()));
+    const isSame = sorted.length === before.length && sorted.every((item, index) => item === before[index]);
+    if (!isSame) this.open.value = sorted;
   }
 
   private refresh(item: OpenItem, stored: CardMessage): void {
@@ -144,11 +152,16 @@ export class NoteItems {
 
   private async saveText(item: OpenItem, content: string): Promise<void> {
     const before = item.storedText;
+    const change: NoteChange = { patched: [{ id: item.id, before: { content: before }, after: { content } }] };
     this.revision++;
-    await this.cards.changeMessage(this.threadId, item.id, { content }); // It also ends the draft.
     item.storedText = content;
-    if (content !== before) {
-      this.onTextSaved({ patched: [{ id: item.id, before: { content: before }, after: { content } }] });
+    if (content !== before) this.history().record(change);
+    try {
+      await this.cards.changeMessage(this.threadId, item.id, { content }); // It also ends the draft.
+    } catch (error) {
+      item.storedText = before;
+      this.history().drop(change);
+      throw error;
     }
   }
 }

@@ -1,3 +1,5 @@
+export type { NoteItem } from './NoteItems';
+export type { StickyNoteRevealTarget } from './NoteSearch';
 export {
   type BlankTapBehavior,
   type EditorEnterBehavior,

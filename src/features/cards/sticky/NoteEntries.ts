@@ -1,0 +1,183 @@
+import { signal } from '@preact/signals';
+import {
+  type CardMessage,
+  type CardMessagePriority,
+  CardMessageReference,
+  type CardThread,
+  prioritiesFromHighest,
+  ungroupedTodoGroupId,
+} from '#features/cards/core';
+import { NoteChange } from './NoteChange';
+import { newEntryPosition } from './newEntryPosition';
+import type { StickyNoteState } from './StickyNoteState';
+import { placeAt } from './sortIndexes';
+
+type EntryType = 'todo' | 'idea';
+
+/** How long a tick is seen before the todo leaves its place. */
+const tickMillis = 300;
+const celebratedCompletions = 3;
+const quickCompletionMillis = 2000;
+
+/** What the user can do with the todos and ideas of an open note. */
+export class NoteEntries {
+  /** Rises when several todos were completed quickly, one after the other. */
+  readonly celebrationCounter = signal(0);
+  private quickCompletions = 0;
+  private completionTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(private readonly note: StickyNoteState) {}
+
+  /** Adds a blank entry where entries of its kind end, and puts the caret into it. */
+  add(type: EntryType, options: { priority?: CardMessagePriority; reference?: CardMessageReference } = {}): void {
+    const { note } = this;
+    const { priority, groupId } = this.placeOfNewEntry(type, options.priority);
+    const reference = options.reference ?? null;
+    const blank = note.items.messages().findLast((message) => !(message.type === 'todo' && message.isCompleted));
+    const isReused = blank && isBlankEntry(blank) && (blank.type !== type || reference) && !this.hasPriorities();
+    if (isReused) {
+      void note.changeItem(blank.id, { type, groupId, priority, reference: reference ?? blank.reference });
+      note.editing.focus(blank.id);
+      return;
+    }
+    const isInGroup = (message: CardMessage) =>
+      note.view.isInGroup(message, groupId ?? note.view.selectedGroupId.value);
+    const position = newEntryPosition(note.items.messages(), { type, priority }, isInGroup);
+    note.insertItem(position, { type, priority, groupId, reference });
+  }
+
+  /** A tap below the last row: whoever is at a blank entry already gets no second one. */
+  addByBlankTap(): void {
+    const { editing, items, services } = this.note;
+    const active = items.find(editing.activeEditorId.value ?? '');
+    const type = services.noteSettings.blankTapDefaultType;
+    if (active && isBlankEntry(active)) editing.focus(active.id);
+    else if (type !== 'none') this.add(type);
+  }
+
+  /** Adds a blank entry of the same kind right below another one. */
+  addBelow(id: string, reference: CardMessageReference | null = null): void {
+    const { note } = this;
+    const messages = note.items.messages();
+    const index = messages.findIndex((message) => message.id === id);
+    const anchor = messages[index];
+    if (!anchor) return;
+    const type = anchor.type === 'media' ? 'idea' : anchor.type;
+    const priority = anchor.type === 'todo' ? anchor.priority : 'none';
+    note.insertItem(index + 1, { type, priority, groupId: this.groupBelow(anchor), reference });
+  }
+
+  /** Adds an entry below that quotes the item. */
+  quote(id: string): void {
+    const message = this.note.items.find(id);
+    if (message) this.addBelow(id, CardMessageReference.to(message));
+  }
+
+  /** Ticks an item or opens it again. A blank todo is written first. */
+  toggleCompleted(id: string): void {
+    const { note } = this;
+    const message = note.items.find(id);
+    if (!message || note.view.completingIds.value.has(id)) return;
+    if (message.type === 'todo' && isBlankEntry(message)) {
+      note.editing.focus(id);
+      return;
+    }
+    const isCompleted = !message.isCompleted;
+    if (isCompleted && message.type === 'todo') {
+      this.keepInPlace(id);
+      this.countCompletion();
+    }
+    void note.changeItem(id, { isCompleted, completedAt: isCompleted ? note.services.clock.now() : null });
+  }
+
+  /** Turns a todo into an idea, and anything else into an open todo. Gives what it is now. */
+  toggleKind(id: string): EntryType | null {
+    const message = this.note.items.find(id);
+    if (!message) return null;
+    const type = message.type === 'todo' ? 'idea' : 'todo';
+    void this.note.changeItem(id, { type, isCompleted: false, completedAt: null });
+    return type;
+  }
+
+  /** `ungroupedTodoGroupId` takes the item out of its group. */
+  changeGroup(id: string, groupId: string): void {
+    void this.note.changeItem(id, { groupId: groupId === ungroupedTodoGroupId ? null : groupId });
+  }
+
+  /** Brings an item into another note. False when it stays. */
+  async moveToNote(id: string, target: CardThread): Promise<boolean> {
+    const { note } = this;
+    const { cards, clock } = note.services;
+    await note.items.flushText(id);
+    const message = note.items.find(id);
+    if (!message || target.id === message.threadId) return false;
+    try {
+      const others = await cards.loadMessages(target.id);
+      const position = newEntryPosition(others, message, () => true);
+      const { sortIndex, renumbered } = placeAt(position, others, clock.nowMicros());
+      const moved = { ...message, threadId: target.id, groupId: null, sortIndex };
+      const edit = NoteChange.toEdit({ added: [moved], patched: renumbered });
+      await cards.moveMessage(message.threadId, id, target.id, edit);
+      note.history.forget(new Set([id]));
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  /** A new todo joins the one that is being written, else the highest priority that can be seen. */
+  private placeOfNewEntry(type: EntryType, priority: CardMessagePriority | undefined) {
+    const { view, items, editing } = this.note;
+    const selected = view.selectedGroupId.value;
+    const active = items.find(editing.activeEditorId.value ?? '');
+    const isNeighbour = active && active.type !== 'media' && !active.isCompleted && view.isInGroup(active);
+    const groupId = selected ? withoutMarker(selected) : isNeighbour && !priority ? this.groupBelow(active) : null;
+    if (type === 'idea') return { groupId, priority: 'none' as const };
+    if (priority || !this.hasPriorities()) return { groupId, priority: priority ?? 'none' };
+    if (isNeighbour && active.type === 'todo') return { groupId, priority: active.priority };
+    return { groupId, priority: this.firstVisiblePriority() };
+  }
+
+  private firstVisiblePriority(): CardMessagePriority {
+    const { view } = this.note;
+    const used = new Set(view.openTodos.value.map((todo) => todo.message.value.priority));
+    const priorities = prioritiesFromHighest.filter((priority) => used.has(priority));
+    const visible = priorities.find((priority) => !view.collapsedPriorities.has(priority));
+    if (visible) return visible;
+    const [first = 'none'] = priorities;
+    if (view.collapsedPriorities.has(first)) view.togglePriority(first);
+    return first;
+  }
+
+  private hasPriorities(): boolean {
+    return this.note.view.openTodos.value.some((todo) => todo.message.value.priority !== 'none');
+  }
+
+  private groupBelow(anchor: CardMessage): string | null {
+    return withoutMarker(this.note.view.selectedGroupId.value ?? this.note.view.groupIdOf(anchor));
+  }
+
+  private keepInPlace(id: string): void {
+    const { completingIds } = this.note.view;
+    completingIds.value = new Set([...completingIds.value, id]);
+    setTimeout(() => {
+      completingIds.value = new Set([...completingIds.value].filter((other) => other !== id));
+    }, tickMillis);
+  }
+
+  private countCompletion(): void {
+    clearTimeout(this.completionTimer);
+    this.quickCompletions = (this.quickCompletions + 1) % celebratedCompletions;
+    if (this.quickCompletions === 0) this.celebrationCounter.value++;
+    else this.completionTimer = setTimeout(() => (this.quickCompletions = 0), quickCompletionMillis);
+  }
+}
+
+/** An open entry in which nothing was written. */
+export function isBlankEntry({ type, isCompleted, content, attachment, reference }: CardMessage): boolean {
+  return type !== 'media' && !isCompleted && content.trim() === '' && !attachment && !reference;
+}
+
+function withoutMarker(groupId: string | null): string | null {
+  return groupId === ungroupedTodoGroupId ? null : groupId;
+}
