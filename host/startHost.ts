@@ -34,7 +34,7 @@ export async function startHost({ folder, port, publicOrigin }: HostSettings): P
     const path = new URL(request.url ?? '/', localOrigin).pathname;
     if (!check.isOwnHost(request)) {
       // 127.0.0.1 is another origin than localhost, with other notes.
-      if (check.isLoopbackAddress(request)) return void reply.writeHead(308, { location: localOrigin + path }).end();
+      if (check.isLoopbackAddress(request)) return void reply.writeHead(302, { location: localOrigin + path }).end();
       return void reply.writeHead(421).end('This host serves its own page only.');
     }
     return path === '/relay' ? relay.answer(request, reply) : files.answer(path, request, reply);
