@@ -17,8 +17,9 @@ export async function scrolling(phone: BenchPhone): Promise<Figure> {
     for (let flick = 0; flick < 10; flick += 1) {
       await devTools.send('Input.synthesizeScrollGesture', { x: 190, y: 600, yDistance: -2500, speed: 4000 });
     }
-    const newest = await page.getByText('Long card', { exact: true }).boundingBox();
-    if (newest && newest.y > 0) throw new Error('Nothing was scrolled.');
+    const newest = page.getByText('Long card', { exact: true });
+    const isGone = (await newest.count()) === 0 || ((await newest.boundingBox())?.y ?? -1) < 0;
+    if (!isGone) throw new Error('Nothing was scrolled.');
     return page.evaluate(() => Reflect.get(window, 'longest') as number);
   });
   return { name: 'longest task while scrolling 1,000 cards', unit: 'ms', value, bar: '50 ms; 0 is under it' };
