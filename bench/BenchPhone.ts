@@ -22,7 +22,9 @@ export class BenchPhone {
       hasTouch: true,
       locale: 'en-US',
     });
-    return new BenchPhone(context, folder);
+    const phone = new BenchPhone(context, folder);
+    await phone.measure('/#empty', (page) => page.locator('nav').waitFor()); // No welcome, no first cards.
+    return phone;
   }
 
   /** Lets every later page run `work` before its own scripts. */

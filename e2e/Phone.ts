@@ -15,7 +15,7 @@ export class Phone {
     if (time) await context.clock.install({ time });
     const workerClock = time ? await WorkerClock.install(context, Date.parse(time) - Date.now()) : null;
     const phone = new Phone(context, await context.newPage(), workerClock);
-    await phone.page.goto('/');
+    await phone.page.goto('/#empty'); // Without the welcome and the first cards.
     return phone;
   }
 

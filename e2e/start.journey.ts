@@ -1,4 +1,26 @@
+import { Finger } from './Finger';
 import { expect, test } from './test';
+
+for (const [locale, skip, guide, showcase] of [
+  ['en-US', 'Skip', 'Getting Started', 'Feature Showcase'],
+  ['zh-CN', '跳过', '快速上手', '功能展示'],
+  ['fr-FR', 'Passer', 'Getting Started', 'Tour des fonctions'], // Its guide was never written in French.
+] as const) {
+  test.describe(locale, () => {
+    test.use({ locale });
+
+    test('a new user sees the welcome once and finds the first cards', async ({ page }) => {
+      await page.goto('/');
+      await page.getByRole('button', { name: skip }).tap();
+      await expect(page.getByRole('button', { name: skip })).toBeHidden();
+      await expect(page.getByText(guide)).toBeVisible();
+      await expect(page.getByText(showcase)).toBeVisible();
+      await page.reload();
+      await expect(page.getByText(guide)).toHaveCount(1);
+      await expect(page.getByRole('button', { name: skip })).toHaveCount(0);
+    });
+  });
+}
 
 test('the bars stand where they were before the notes are open', async ({ phone }) => {
   const { page } = phone;
@@ -14,12 +36,70 @@ test('the bars stand where they were before the notes are open', async ({ phone 
   expect(await bar.boundingBox()).toEqual(before);
 });
 
-test('an action asked for outside the app opens its page, once, and Back leads to the notes', async ({ phone }) => {
+test('the add button stays where it was dragged: after a restart, turned, and on a tiny screen', async ({ phone }) => {
+  const { page } = phone;
+  const add = page.getByRole('button', { name: 'New note' });
+  const place = async () => {
+    const { x = 0, y = 0 } = (await add.boundingBox()) ?? {};
+    return { x: Math.round(x), y: Math.round(y) };
+  };
+  const before = await place();
+  const finger = await Finger.on(page);
+  await finger.press(add);
+  await finger.move(-200, -300);
+  await finger.lift();
+  const dragged = { x: before.x - 200, y: before.y - 300 };
+  await expect.poll(place).toEqual(dragged);
+  await finger.press(add);
+  await finger.move(50, 50);
+  await finger.loseTouch();
+  await expect.poll(place).toEqual(dragged);
+
+  await page.reload();
+  await expect.poll(place).toEqual(dragged);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(add).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 240, height: 320 });
+  await add.tap();
+  await expect(page.getByRole('textbox', { name: 'Title' })).toBeVisible();
+});
+
+test('what was asked for outside the app waits for the notes and opens in turn', async ({ phone }) => {
   const { page } = phone;
   await page.goto('about:blank');
   await page.goto('/#new_note');
-  await expect(page.getByRole('textbox', { name: 'Title' })).toHaveValue('Temporary chat');
+  const title = page.getByRole('textbox', { name: 'Title' });
+  await expect(title).toHaveValue('Temporary chat');
+  expect(new URL(page.url()).hash).toBe(''); // A reload opens it no second time.
+
+  // One that leads nowhere, and two that follow at once, on the open app.
+  await page.evaluate(() => {
+    for (const action of ['open_thread=gone', 'share_text=Oat+milk', 'new_note']) location.hash = action;
+  });
+  const sheet = page.getByRole('dialog', { name: 'Share' });
+  await expect(sheet.getByText('Oat milk')).toBeVisible();
+  await expect(title).toHaveCount(0);
+  await sheet.getByRole('button', { name: 'New conversation' }).tap();
+  await expect(title.last()).toHaveValue('Temporary chat');
   await page.goBack();
   await expect(page.getByText('Temporary chat')).toBeVisible();
-  expect(new URL(page.url()).hash).toBe('');
+});
+
+test('Back closes what lies on top, and only its second press leaves the app', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'Settings' }).tap();
+  await page.getByRole('button', { name: /^Language/ }).tap();
+  const sheet = page.getByRole('dialog', { name: 'Language' });
+  await expect(sheet).toBeVisible();
+  await page.goBack();
+  await expect(sheet).toBeHidden();
+  await page.getByRole('button', { name: /^Appearance/ }).tap();
+  const appearance = page.getByRole('heading', { name: 'Appearance' });
+  await expect(appearance).toBeVisible();
+  await page.goBack();
+  await expect(appearance).toBeHidden();
+  await page.goBack();
+  await expect(page.getByText('Press back again to exit Corvelin')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
 });

@@ -1,5 +1,7 @@
 import { type LaunchActionBridge, LaunchActionHandler } from '#app/launch';
+import { StarterExperienceService, WelcomePages } from '#app/welcome';
 import { CardsOverviewState } from '#features/cards/overview';
+import { NoteSettingsStore } from '#features/cards/sticky';
 import { SettingsPage, showAppearance } from '#features/settings';
 import { WebHaptics } from '#platform';
 import { connectHaptics, type Navigator } from '#ui_kit';
@@ -23,6 +25,8 @@ export async function showHome(
   connectHaptics(new WebHaptics(), () => interaction.hapticsEnabled);
   showAppearance(services.appearance, services.fonts, services.glass, interaction);
   await Promise.all([services.locale.loadLocalePreference(), services.fonts.loadCurrent()]);
+  const starter = new StarterExperienceService(services.cards, services.preferences);
+  if (starter.isFirstStart) await settleFirstStart(services, starter);
   if (signal.aborted) return;
 
   const openCard: CardsOverviewState['services']['openCard'] = (...target) => openCardPage(services, ...target);
@@ -33,6 +37,13 @@ export async function showHome(
   void navigator.push((page) => (
     <HomeShell state={shell} page={page} addButton={addButton} settings={<SettingsPage services={services} />} />
   ));
+  if (starter.isWelcomeDue) {
+    void navigator
+      .push<boolean>((page) => <WelcomePages page={page} />)
+      .then((isSeen) => {
+        if (isSeen) starter.markWelcomeSeen();
+      });
+  }
   const showCards = () => {
     navigator.closeAll();
     shell.selectTab('cards');
@@ -41,4 +52,14 @@ export async function showHome(
   for (const end of [launches.listen(actions.handle), keepFirstFrame(shell), scheduleLaunchTasks(services)]) {
     signal.addEventListener('abort', end);
   }
+}
+
+/** Settings whose first value depends on whether the user is new, and what a new user finds. */
+async function settleFirstStart(services: ServiceLocator, starter: StarterExperienceService): Promise<void> {
+  const hasCards = await services.cards.hasAnyCard();
+  services.addButton.decideAddButtonPosition(hasCards);
+  new NoteSettingsStore(services.preferences).decideEditorEnterBehavior(hasCards);
+  if (location.hash === '#empty')
+    starter.skip(); // For demonstrations and measurements.
+  else await starter.ensureSeeded(hasCards);
 }

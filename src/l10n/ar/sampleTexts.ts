@@ -45,4 +45,11 @@ export const sampleTexts: Partial<Texts> = {
   guideNext: 'التالي',
   sampleIdeaCaptureOne: 'دوّن فكرة واضحة واحدة اليوم',
   sampleChatHiking: 'ما رأيك بنزهة في الجبل نهاية الأسبوع؟',
+  guideStart: 'لنبدأ',
+  welcomeNotesTitle: 'لا تدع فكرة تفلت',
+  welcomeNotesText: 'ملاحظاتك ومهامك وأفكارك على جدار واحد.',
+  welcomeDaysTitle: 'اجعل أيامك أخف',
+  welcomeDaysText: 'المجموعات والأولويات تحوّل القائمة الطويلة إلى خطوة صغيرة تالية.',
+  welcomeNestTitle: 'لك وحدك',
+  welcomeNestText: 'كل ما تكتبه يبقى على هذا الجهاز، من دون حساب.',
 };

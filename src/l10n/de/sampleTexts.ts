@@ -46,4 +46,11 @@ export const sampleTexts: Partial<Texts> = {
   guideNext: 'Weiter',
   sampleIdeaCaptureOne: 'Heute eine klare Idee festhalten',
   sampleChatHiking: 'Wollen wir am Wochenende wandern gehen?',
+  guideStart: 'Los geht’s',
+  welcomeNotesTitle: 'Halte jeden Gedanken fest',
+  welcomeNotesText: 'Notizen, Aufgaben und Ideen, alle an einer Wand.',
+  welcomeDaysTitle: 'Mach dir den Tag leicht',
+  welcomeDaysText: 'Gruppen und Prioritäten machen aus einer langen Liste den nächsten kleinen Schritt.',
+  welcomeNestTitle: 'Nur für dich',
+  welcomeNestText: 'Alles, was du schreibst, bleibt auf diesem Gerät. Ganz ohne Konto.',
 };

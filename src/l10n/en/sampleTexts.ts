@@ -43,4 +43,11 @@ export const sampleTexts = {
   guideNext: 'Next',
   sampleIdeaCaptureOne: 'Capture one clear idea today',
   sampleChatHiking: 'How about hiking this weekend?',
+  guideStart: 'Get started',
+  welcomeNotesTitle: 'Catch every thought',
+  welcomeNotesText: 'Notes, todos and ideas, all on one wall.',
+  welcomeDaysTitle: 'Keep your days light',
+  welcomeDaysText: 'Groups and priorities turn a long list into the next small step.',
+  welcomeNestTitle: 'Yours alone',
+  welcomeNestText: 'Everything you write stays on this device. No account needed.',
 };

@@ -46,4 +46,11 @@ export const sampleTexts: Partial<Texts> = {
   guideNext: 'Siguiente',
   sampleIdeaCaptureOne: 'Anotar hoy una idea clara',
   sampleChatHiking: '¿Vamos de excursión este finde?',
+  guideStart: 'Empezar',
+  welcomeNotesTitle: 'Atrapa cada idea',
+  welcomeNotesText: 'Notas, tareas e ideas, todo en un mismo muro.',
+  welcomeDaysTitle: 'Días más ligeros',
+  welcomeDaysText: 'Los grupos y las prioridades convierten una lista larga en el siguiente pequeño paso.',
+  welcomeNestTitle: 'Solo tuyo',
+  welcomeNestText: 'Todo lo que escribes se queda en este dispositivo. Sin cuenta.',
 };

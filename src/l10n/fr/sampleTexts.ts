@@ -48,4 +48,11 @@ export const sampleTexts: Partial<Texts> = {
   guideNext: 'Suivant',
   sampleIdeaCaptureOne: 'Noter une idée claire aujourd’hui',
   sampleChatHiking: 'Une randonnée ce week-end ?',
+  guideStart: 'Commencer',
+  welcomeNotesTitle: 'Attrapez chaque idée',
+  welcomeNotesText: 'Notes, tâches et idées, réunies sur un même mur.',
+  welcomeDaysTitle: 'Allégez vos journées',
+  welcomeDaysText: 'Groupes et priorités changent une longue liste en un prochain petit pas.',
+  welcomeNestTitle: 'Rien qu’à vous',
+  welcomeNestText: 'Tout ce que vous écrivez reste sur cet appareil. Aucun compte nécessaire.',
 };

@@ -45,4 +45,11 @@ export const sampleTexts: Partial<Texts> = {
   guideNext: 'आगे',
   sampleIdeaCaptureOne: 'आज एक साफ़ आइडिया लिखना',
   sampleChatHiking: 'इस वीकेंड पहाड़ पर चलें?',
+  guideStart: 'शुरू करें',
+  welcomeNotesTitle: 'हर विचार सहेजें',
+  welcomeNotesText: 'नोट, काम और विचार, सब एक ही दीवार पर।',
+  welcomeDaysTitle: 'दिन को हल्का रखें',
+  welcomeDaysText: 'समूह और प्राथमिकताएँ लंबी सूची को अगले छोटे कदम में बदल देते हैं।',
+  welcomeNestTitle: 'सिर्फ़ आपका',
+  welcomeNestText: 'आप जो भी लिखते हैं, इसी डिवाइस पर रहता है। खाते की ज़रूरत नहीं।',
 };

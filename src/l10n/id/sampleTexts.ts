@@ -45,4 +45,11 @@ export const sampleTexts: Partial<Texts> = {
   guideNext: 'Berikutnya',
   sampleIdeaCaptureOne: 'Catat satu ide yang jelas hari ini',
   sampleChatHiking: 'Naik gunung akhir pekan ini, yuk?',
+  guideStart: 'Mulai',
+  welcomeNotesTitle: 'Tangkap setiap gagasan',
+  welcomeNotesText: 'Catatan, tugas, dan ide, semua di satu dinding.',
+  welcomeDaysTitle: 'Ringankan harimu',
+  welcomeDaysText: 'Grup dan prioritas mengubah daftar panjang menjadi langkah kecil berikutnya.',
+  welcomeNestTitle: 'Hanya milikmu',
+  welcomeNestText: 'Semua yang kamu tulis tetap di perangkat ini. Tanpa akun.',
 };

@@ -46,4 +46,11 @@ export const sampleTexts: Partial<Texts> = {
   guideNext: '次へ',
   sampleIdeaCaptureOne: '今日、はっきりしたアイデアをひとつ書きとめる',
   sampleChatHiking: '今週末、ハイキングに行かない？',
+  guideStart: 'はじめる',
+  welcomeNotesTitle: 'ひらめきを逃さない',
+  welcomeNotesText: 'メモも、やることも、アイデアも、ひとつの壁に。',
+  welcomeDaysTitle: '毎日をもっと軽く',
+  welcomeDaysText: 'グループと優先度で、長いリストが次の小さな一歩に変わります。',
+  welcomeNestTitle: 'あなただけのもの',
+  welcomeNestText: '書いたものはすべてこの端末の中に。アカウントは不要です。',
 };

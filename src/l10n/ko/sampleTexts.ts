@@ -45,4 +45,11 @@ export const sampleTexts: Partial<Texts> = {
   guideNext: '다음',
   sampleIdeaCaptureOne: '오늘 또렷한 아이디어 하나 적기',
   sampleChatHiking: '이번 주말에 등산 어때?',
+  guideStart: '시작하기',
+  welcomeNotesTitle: '떠오른 생각을 바로 붙잡기',
+  welcomeNotesText: '메모, 할 일, 아이디어를 한 벽에 모아 두세요.',
+  welcomeDaysTitle: '하루를 가볍게',
+  welcomeDaysText: '그룹과 우선순위가 긴 목록을 다음의 작은 한 걸음으로 바꿔 줍니다.',
+  welcomeNestTitle: '오직 나만의 공간',
+  welcomeNestText: '작성한 모든 내용은 이 기기에만 남습니다. 계정도 필요 없어요.',
 };

@@ -46,4 +46,11 @@ export const sampleTexts: Partial<Texts> = {
   guideNext: 'Próximo',
   sampleIdeaCaptureOne: 'Anotar uma ideia clara hoje',
   sampleChatHiking: 'Que tal uma trilha no fim de semana?',
+  guideStart: 'Começar',
+  welcomeNotesTitle: 'Guarde cada ideia',
+  welcomeNotesText: 'Notas, tarefas e ideias, tudo em um só mural.',
+  welcomeDaysTitle: 'Dias mais leves',
+  welcomeDaysText: 'Grupos e prioridades transformam uma lista longa no próximo pequeno passo.',
+  welcomeNestTitle: 'Só seu',
+  welcomeNestText: 'Tudo o que você escreve fica neste dispositivo. Sem conta.',
 };

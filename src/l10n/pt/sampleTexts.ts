@@ -6,4 +6,6 @@ export const sampleTexts: Partial<Texts> = {
   guideSkip: 'Ignorar',
   guideNext: 'Seguinte',
   sampleChatHiking: 'Que tal uma caminhada no fim de semana?',
+  welcomeNotesText: 'Notas, tarefas e ideias, tudo num só mural.',
+  welcomeNestText: 'Tudo o que escreve fica neste dispositivo. Sem conta.',
 };

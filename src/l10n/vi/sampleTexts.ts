@@ -45,4 +45,11 @@ export const sampleTexts: Partial<Texts> = {
   guideNext: 'Tiếp',
   sampleIdeaCaptureOne: 'Ghi lại một ý tưởng rõ ràng hôm nay',
   sampleChatHiking: 'Cuối tuần này đi leo núi nhé?',
+  guideStart: 'Bắt đầu',
+  welcomeNotesTitle: 'Giữ lại mọi ý nghĩ',
+  welcomeNotesText: 'Ghi chú, việc và ý tưởng, tất cả trên một bức tường.',
+  welcomeDaysTitle: 'Ngày nhẹ nhàng hơn',
+  welcomeDaysText: 'Nhóm và mức ưu tiên biến danh sách dài thành bước nhỏ tiếp theo.',
+  welcomeNestTitle: 'Chỉ của riêng bạn',
+  welcomeNestText: 'Mọi điều bạn viết đều ở lại trên thiết bị này. Không cần tài khoản.',
 };

@@ -45,4 +45,11 @@ export const sampleTexts: Partial<Texts> = {
   guideNext: '下一步',
   sampleIdeaCaptureOne: '今天记下一个清晰的想法',
   sampleChatHiking: '这个周末去爬山怎么样？',
+  guideStart: '开始使用',
+  welcomeNotesTitle: '抓住每个念头',
+  welcomeNotesText: '便签、待办和想法，都在同一面墙上。',
+  welcomeDaysTitle: '让每天轻一点',
+  welcomeDaysText: '分组和优先级，把长长的清单变成下一小步。',
+  welcomeNestTitle: '只属于你',
+  welcomeNestText: '你写下的一切都留在这台设备上，无需账号。',
 };

@@ -45,4 +45,11 @@ export const sampleTexts: Partial<Texts> = {
   guideNext: '下一步',
   sampleIdeaCaptureOne: '今天記下一個清晰的想法',
   sampleChatHiking: '這個週末去爬山怎麼樣？',
+  guideStart: '開始使用',
+  welcomeNotesTitle: '抓住每個念頭',
+  welcomeNotesText: '筆記、待辦和想法，都在同一面牆上。',
+  welcomeDaysTitle: '讓每天輕一點',
+  welcomeDaysText: '分組和優先順序，把長長的清單變成下一小步。',
+  welcomeNestTitle: '只屬於你',
+  welcomeNestText: '你寫下的一切都留在這台裝置上，無需帳號。',
 };

@@ -1,0 +1,67 @@
+import './WelcomePages.css';
+import { useSignal } from '@preact/signals';
+import { useEffect, useRef } from 'preact/hooks';
+import { texts } from '#l10n';
+import { Button, type OpenPage } from '#ui_kit';
+import { WelcomeSlide } from './WelcomeSlide';
+
+/** A tap that was meant for the app's icon must not skip the welcome. */
+const readyMillis = 900;
+
+/** Three pictures that say what the app is for. `page` closes with true when the user has seen or skipped them. */
+export function WelcomePages({ page }: { readonly page: OpenPage<boolean> }) {
+  const t = texts.value;
+  const scroller = useRef<HTMLDivElement>(null);
+  const shown = useSignal(0);
+  const isReady = useSignal(false);
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      isReady.value = true;
+    }, readyMillis);
+    return () => clearTimeout(timer);
+  }, [isReady]);
+
+  const scrollTo = (index: number) => scroller.current?.children[index]?.scrollIntoView({ behavior: 'smooth' });
+  useEffect(() => {
+    return page.interceptBack(() => {
+      if (shown.value === 0) return false;
+      scrollTo(shown.value - 1);
+      return true;
+    });
+  });
+
+  const slides = [
+    { picture: 'notes', title: t.welcomeNotesTitle, text: t.welcomeNotesText },
+    { picture: 'days', title: t.welcomeDaysTitle, text: t.welcomeDaysText },
+    { picture: 'nest', title: t.welcomeNestTitle, text: t.welcomeNestText },
+  ];
+  const isLast = shown.value === slides.length - 1;
+  const finish = () => page.close(true);
+  const goOn = () => (isLast ? finish() : scrollTo(shown.value + 1));
+  return (
+    <main class="welcome-pages">
+      <div
+        ref={scroller}
+        class="welcome-pages-scroller"
+        onScroll={({ currentTarget: { scrollLeft, offsetWidth } }) => {
+          shown.value = Math.round(Math.abs(scrollLeft) / offsetWidth);
+        }}
+      >
+        {slides.map((slide, index) => (
+          <WelcomeSlide key={slide.picture} {...slide} isShown={index === shown.value} />
+        ))}
+      </div>
+      <div class="welcome-pages-skip">
+        {!isLast && <Button look="plain" label={t.guideSkip} isDisabled={!isReady.value} onPress={finish} />}
+      </div>
+      <footer class="welcome-pages-footer">
+        <div class="welcome-pages-dots">
+          {slides.map((slide, index) => (
+            <span key={slide.picture} data-shown={index === shown.value} />
+          ))}
+        </div>
+        <Button isWide label={isLast ? t.guideStart : t.guideNext} isDisabled={!isReady.value} onPress={goOn} />
+      </footer>
+    </main>
+  );
+}

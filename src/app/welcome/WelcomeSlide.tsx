@@ -1,0 +1,20 @@
+import './WelcomeSlide.css';
+
+interface WelcomeSlideProps {
+  readonly picture: string;
+  readonly title: string;
+  readonly text: string;
+  readonly isShown: boolean;
+}
+
+export function WelcomeSlide({ picture, title, text, isShown }: WelcomeSlideProps) {
+  return (
+    <section class="welcome-slide" inert={!isShown}>
+      <img src={`/assets/images/welcome/${picture}.webp`} alt="" />
+      <div class="welcome-slide-texts">
+        <h1>{title}</h1>
+        <p>{text}</p>
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,2 @@
+export { StarterExperienceService } from './StarterExperienceService';
+export { WelcomePages } from './WelcomePages';

@@ -1,0 +1,89 @@
+import type { CardMessage, FilledCard } from '#features/cards/core';
+import type { Texts } from '#l10n';
+import type { StarterGuideTexts } from '#l10n/starter';
+
+type Item = Partial<CardMessage>;
+type Priority = NonNullable<Item['priority']>;
+
+/**
+ * The first cards of a new user. They show what the app can do and speak of nothing that it cannot do yet. `guide` and
+ * `guideTexts` are in one language, which can be another one than that of `texts`.
+ */
+export function starterCards(texts: Texts, guideTexts: Texts, guide: StarterGuideTexts): readonly FilledCard[] {
+  return [
+    {
+      title: guideTexts.guideGettingStarted,
+      colorValue: 1,
+      items: numbered([
+        guideTexts.guideStepTapToCheck,
+        guide.todoTipAddBelow,
+        guide.todoTipConvert,
+        guide.todoTipLongPress,
+        guide.todoTipAutoSave,
+      ]).map((content) => todo(content)),
+    },
+    {
+      title: guideTexts.guideTipsAndTricks,
+      colorValue: 3,
+      items: numbered([
+        guideTexts.guideStepSwipeLeft,
+        guide.overviewTipMenu,
+        guide.overviewTipLayouts,
+        guideTexts.guideStepLongPressMultiSelect,
+        guideTexts.guideStepDragToReorder,
+        guideTexts.guideStepRenameCard,
+      ]).map((content) => ({ content })),
+    },
+    {
+      title: guide.backgroundsTitle,
+      colorValue: 7,
+      stickySettings: { iconKey: 'palette' },
+      chatSettings: {
+        leadingIconKey: 'palette',
+        stickyBackgroundIllustrationKey: 'corv_paint',
+        stickyBackgroundIllustrationOpacity: 0.34,
+      },
+      items: [
+        todo(guide.backgroundsTipPalette, 'high'),
+        todo(guide.backgroundsTipIntensity, 'medium'),
+        { content: guide.backgroundsTipTemplate },
+      ],
+    },
+    showcaseCard(texts),
+  ];
+}
+
+function showcaseCard(texts: Texts): FilledCard {
+  const groups = [texts.sampleGroupTips, texts.sampleGroupWork, texts.sampleGroupLife];
+  const [tips, work, life] = ['tips', 'work', 'life'];
+  return {
+    title: texts.guideFeatureShowcase,
+    colorValue: 5,
+    chatSettings: {
+      todoGroups: [tips, work, life].map((id = '', place) => {
+        return { id, name: groups[place] ?? '', sortIndex: place * 1000, colorIndex: place };
+      }),
+    },
+    items: [
+      { content: texts.sampleTipMixAndMatch },
+      todo(texts.sampleTipSelectGroupChip, 'high', tips),
+      todo(texts.sampleTipDragHandle, 'high', tips),
+      todo(texts.sampleTodoSubmitReimbursement, 'high', work),
+      todo(texts.sampleTodoPrintDocuments, 'medium', work),
+      todo(texts.sampleTodoRestockOfficeSupplies, 'low', work),
+      todo(texts.sampleTodoBookDentist, 'high', life),
+      todo(texts.sampleTodoTryNewRecipe, 'medium', life),
+      todo(texts.sampleTodoOrganizeBookshelf, 'low', life),
+      { content: texts.sampleTipIdeasForThoughts },
+    ],
+  };
+}
+
+function todo(content: string, priority: Priority = 'none', groupId: string | null = null): Item {
+  return { type: 'todo', content, priority, groupId };
+}
+
+/** The texts carry numbers of a list that had more steps. */
+function numbered(steps: readonly string[]): readonly string[] {
+  return steps.map((step, index) => step.replace(/^\d+/, String(index + 1)));
+}
