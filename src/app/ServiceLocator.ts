@@ -14,8 +14,10 @@ import {
   type PickFile,
   type StoredPreferences,
   SystemClock,
+  type UrlLauncher,
   WebFontFiles,
   WebPickFile,
+  WebUrlLauncher,
 } from '#platform';
 import type { Navigator } from '#ui_kit';
 import type { Store } from './openStore';
@@ -24,6 +26,7 @@ import type { Store } from './openStore';
 export class ServiceLocator {
   readonly clock = new SystemClock();
   readonly pickFile: PickFile = new WebPickFile();
+  readonly urlLauncher: UrlLauncher = new WebUrlLauncher();
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;
   readonly preferences: StoredPreferences;

@@ -8,8 +8,8 @@ export async function openCardPage(
   services: ServiceLocator,
   thread: CardThread,
   _view: 'note' | 'chat',
-  _match: CardSearchMatch | null,
+  match: CardSearchMatch | null,
 ): Promise<void> {
-  const note = new StickyNoteState(thread, services);
-  await services.navigator.push((page) => <StickyNotePage state={note} onBack={page.close} />);
+  const note = new StickyNoteState(thread, services, match);
+  await services.navigator.push((page) => <StickyNotePage state={note} page={page} />);
 }

@@ -18,8 +18,10 @@ export function Checkbox({ label, checked, isDisabled = false, onChange }: Check
       checked={checked}
       disabled={isDisabled}
       onChange={(event) => {
+        const isChecked = event.currentTarget.checked;
+        event.currentTarget.checked = checked; // It shows what it was told, also when nothing comes of the tap.
         hapticTapIfEnabled();
-        onChange(event.currentTarget.checked);
+        onChange(isChecked);
       }}
     />
   );

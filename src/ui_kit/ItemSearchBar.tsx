@@ -12,12 +12,14 @@ interface ItemSearchBarProps {
   readonly hint?: string;
   readonly isFocusedAtOnce?: boolean;
   readonly onInput: (text: string) => void;
+  /** The keyboard's search key; without it, the key puts the keyboard away. */
+  readonly onSubmit?: () => void;
   /** Gives the bar a button that ends the search. */
   readonly onCancel?: () => void;
 }
 
 export function ItemSearchBar(props: ItemSearchBarProps) {
-  const { text, hint = texts.value.search, isFocusedAtOnce = false, onInput, onCancel } = props;
+  const { text, hint = texts.value.search, isFocusedAtOnce = false, onInput, onSubmit, onCancel } = props;
   const field = useRef<HTMLInputElement>(null);
 
   useEffect(() => {
@@ -39,7 +41,9 @@ export function ItemSearchBar(props: ItemSearchBarProps) {
           value={text}
           onInput={(event) => onInput(event.currentTarget.value)}
           onKeyDown={(event) => {
-            if (event.key === 'Enter' && !event.isComposing) event.currentTarget.blur(); // The results are what counts now.
+            if (event.key !== 'Enter' || event.isComposing) return;
+            if (onSubmit) onSubmit();
+            else event.currentTarget.blur(); // The results are what counts now.
           }}
         />
         {text && (

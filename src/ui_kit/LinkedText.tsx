@@ -1,5 +1,6 @@
 import './LinkedText.css';
 import { Fragment } from 'preact';
+import { MarkedMatches } from './SearchMatchText';
 
 /** A stretch of text; with an address it is a link. */
 export interface TextSegment {
@@ -9,15 +10,19 @@ export interface TextSegment {
 
 interface LinkedTextProps {
   readonly segments: readonly TextSegment[];
+  /** Its finds stand out. */
+  readonly query?: string;
   readonly onOpenLink: (href: string) => void;
 }
 
-export function LinkedText({ segments, onOpenLink }: LinkedTextProps) {
+export function LinkedText({ segments, query = '', onOpenLink }: LinkedTextProps) {
   return (
     <>
       {segments.map(({ text, href }, index) =>
         href === undefined ? (
-          <Fragment key={index}>{text}</Fragment>
+          <Fragment key={index}>
+            <MarkedMatches text={text} query={query} />
+          </Fragment>
         ) : (
           <a
             key={index}
@@ -29,7 +34,7 @@ export function LinkedText({ segments, onOpenLink }: LinkedTextProps) {
               onOpenLink(href);
             }}
           >
-            {text}
+            <MarkedMatches text={text} query={query} />
           </a>
         ),
       )}

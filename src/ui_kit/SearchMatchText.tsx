@@ -9,9 +9,14 @@ interface SearchMatchTextProps {
 export function SearchMatchText({ text, query }: SearchMatchTextProps) {
   return (
     <span class="search-match-text">
-      {splitAtMatches(text, query).map((part, index) => (index % 2 ? <mark key={index}>{part}</mark> : part))}
+      <MarkedMatches text={text} query={query} />
     </span>
   );
+}
+
+/** The bare text with its finds. */
+export function MarkedMatches({ text, query }: SearchMatchTextProps) {
+  return <>{splitAtMatches(text, query).map((part, index) => (index % 2 ? <mark key={index}>{part}</mark> : part))}</>;
 }
 
 /** The texts between the finds and the finds, in turn; the first one is never a find. */

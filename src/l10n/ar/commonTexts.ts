@@ -69,4 +69,6 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'تعذّر فتح ملاحظاتك',
   notAvailableHere: 'غير متاح على هذا الجهاز',
   filesUnavailable: 'تعذّر الوصول إلى صورك وملفاتك الآن',
+  previousMatch: 'النتيجة السابقة',
+  nextMatch: 'النتيجة التالية',
 };

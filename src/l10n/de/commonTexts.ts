@@ -69,4 +69,6 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Deine Notizen ließen sich nicht öffnen',
   notAvailableHere: 'Auf diesem Gerät nicht verfügbar',
   filesUnavailable: 'Deine Bilder und Dateien sind gerade nicht erreichbar',
+  previousMatch: 'Vorheriger Treffer',
+  nextMatch: 'Nächster Treffer',
 };

@@ -70,4 +70,6 @@ export const commonTexts = {
   notesCouldNotBeOpened: 'Your notes could not be opened',
   notAvailableHere: 'Not available on this device',
   filesUnavailable: 'Your pictures and files cannot be reached right now',
+  previousMatch: 'Previous match',
+  nextMatch: 'Next match',
 };

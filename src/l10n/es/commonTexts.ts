@@ -69,4 +69,6 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'No se pudieron abrir tus notas',
   notAvailableHere: 'No disponible en este dispositivo',
   filesUnavailable: 'Tus imágenes y archivos no están accesibles en este momento',
+  previousMatch: 'Coincidencia anterior',
+  nextMatch: 'Coincidencia siguiente',
 };

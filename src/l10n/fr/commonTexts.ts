@@ -69,4 +69,6 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Impossible d’ouvrir vos notes',
   notAvailableHere: 'Indisponible sur cet appareil',
   filesUnavailable: 'Vos images et vos fichiers sont inaccessibles pour le moment',
+  previousMatch: 'Résultat précédent',
+  nextMatch: 'Résultat suivant',
 };

@@ -69,4 +69,6 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Catatanmu tidak bisa dibuka',
   notAvailableHere: 'Tidak tersedia di perangkat ini',
   filesUnavailable: 'Gambar dan filemu belum bisa diakses saat ini',
+  previousMatch: 'Hasil sebelumnya',
+  nextMatch: 'Hasil berikutnya',
 };

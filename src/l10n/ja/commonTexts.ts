@@ -69,4 +69,6 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'メモを開けませんでした',
   notAvailableHere: 'このデバイスでは利用できません',
   filesUnavailable: '今は画像とファイルを開けません',
+  previousMatch: '前の一致',
+  nextMatch: '次の一致',
 };

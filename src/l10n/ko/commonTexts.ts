@@ -69,4 +69,6 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: '메모를 열지 못했어요',
   notAvailableHere: '이 기기에서는 사용할 수 없어요',
   filesUnavailable: '지금은 사진과 파일을 열 수 없어요',
+  previousMatch: '이전 결과',
+  nextMatch: '다음 결과',
 };

@@ -26,4 +26,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'As suas notas só podem estar abertas num local de cada vez.',
   notesCouldNotBeOpened: 'Não foi possível abrir as suas notas',
   filesUnavailable: 'As suas imagens e os seus ficheiros não estão acessíveis de momento',
+  previousMatch: 'Resultado anterior',
+  nextMatch: 'Próximo resultado',
 };

@@ -69,4 +69,6 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Không mở được ghi chú của bạn',
   notAvailableHere: 'Thiết bị này không hỗ trợ',
   filesUnavailable: 'Hiện không truy cập được ảnh và tệp của bạn',
+  previousMatch: 'Kết quả trước',
+  nextMatch: 'Kết quả tiếp theo',
 };

@@ -70,4 +70,6 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: '无法打开你的便签',
   notAvailableHere: '此设备不支持',
   filesUnavailable: '暂时无法访问你的图片和文件',
+  previousMatch: '上一个匹配',
+  nextMatch: '下一个匹配',
 };

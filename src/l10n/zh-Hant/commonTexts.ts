@@ -70,4 +70,6 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: '無法開啟你的筆記',
   notAvailableHere: '此裝置不支援',
   filesUnavailable: '暫時無法存取你的圖片和檔案',
+  previousMatch: '上一個相符項目',
+  nextMatch: '下一個相符項目',
 };

@@ -8,6 +8,8 @@ export interface FocusRequest {
   readonly caret: Caret;
 }
 
+type TextField = HTMLInputElement | HTMLTextAreaElement;
+
 export const titleEditorId = '__title__';
 
 /** Which text of the note is being edited. An editor follows its focus request and reports focus and blur. */
@@ -15,13 +17,30 @@ export class NoteEditing {
   /** An item's id, or `titleEditorId`. */
   readonly activeEditorId = signal<string | null>(null);
   readonly focusRequest = signal<FocusRequest | null>(null);
+  private field: TextField | null = null;
 
   focus(editorId: string, caret: Caret = 'end'): void {
     this.activeEditorId.value = editorId;
     this.focusRequest.value = { editorId, caret };
   }
 
-  editorFocused(editorId: string): void {
+  /** Keeps the caret where it is while the row of the edited text goes to another place. */
+  keepFocus(): void {
+    const { value: id } = this.activeEditorId;
+    if (id && this.field) this.focus(id, this.field.selectionEnd ?? 'end');
+  }
+
+  /** Called by the editor that the request names. */
+  follow({ editorId, caret }: FocusRequest, field: TextField): void {
+    field.focus({ preventScroll: true });
+    const { length } = field.value;
+    const [start, end] = caret === 'all' ? [0, length] : caret === 'end' ? [length, length] : [caret, caret];
+    field.setSelectionRange(start, end);
+    this.editorFocused(editorId, field);
+  }
+
+  editorFocused(editorId: string, field: TextField): void {
+    this.field = field;
     this.activeEditorId.value = editorId;
     this.focusRequest.value = null;
   }
@@ -30,9 +49,9 @@ export class NoteEditing {
     if (this.activeEditorId.value === editorId && !this.focusRequest.value) this.activeEditorId.value = null;
   }
 
-  /** The page takes the focus away from its editors. */
   end(): void {
     this.focusRequest.value = null;
     this.activeEditorId.value = null;
+    this.field?.blur();
   }
 }

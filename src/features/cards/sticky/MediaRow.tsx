@@ -1,0 +1,28 @@
+import file from 'icon:ic:round-attach-file';
+import type { CardMessage } from '#features/cards/core';
+import { texts } from '#l10n';
+import { Icon } from '#ui_kit';
+import type { NoteItem } from './NoteItems';
+
+/** An item with an attachment, by its name. */
+export function MediaRow({ item }: { readonly item: NoteItem }) {
+  return (
+    <li class="sticky-entry-row" data-row={item.id} data-type="media">
+      <span class="sticky-entry-control">
+        <Icon icon={file} size={20} />
+      </span>
+      <div class="sticky-entry-content">
+        <div class="sticky-entry-text">
+          <div class="sticky-entry-shown" dir="auto">
+            {nameOf(item.message.value)}
+          </div>
+        </div>
+      </div>
+    </li>
+  );
+}
+
+function nameOf({ content, attachment }: CardMessage): string {
+  const name = attachment && 'fileName' in attachment ? attachment.fileName : null;
+  return content.trim() || name || texts.value.untitledFile;
+}

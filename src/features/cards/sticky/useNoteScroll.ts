@@ -1,0 +1,48 @@
+import { useSignalEffect } from '@preact/signals';
+import type { RefObject } from 'preact';
+import { useEffect } from 'preact/hooks';
+import { keyboardInset } from '#ui_kit';
+import type { StickyNoteState } from './StickyNoteState';
+
+/** Brings the line that is being written, and items that the user is led to, into the part of the page that is seen. */
+export function useNoteScroll(note: StickyNoteState, scroller: RefObject<HTMLElement | null>): void {
+  useEffect(() => {
+    const area = scroller.current;
+    if (!area) return;
+    const showEditor = () => requestAnimationFrame(() => bringIntoEasyReach(area));
+    area.addEventListener('focusin', showEditor);
+    const stop = keyboardInset.subscribe(showEditor);
+    return () => {
+      area.removeEventListener('focusin', showEditor);
+      stop();
+    };
+  }, []);
+
+  useSignalEffect(() => {
+    const target = note.scrollTarget.value;
+    if (!target) return;
+    // The row may stand in a section that opens only now.
+    requestAnimationFrame(() => {
+      const row = scroller.current?.querySelector(`[data-row="${CSS.escape(target.id)}"]`);
+      if (row && scroller.current) scrollTo(scroller.current, row, 0.14);
+    });
+  });
+}
+
+/** Leaves the edited row alone while it stands well above the keyboard, so that the page does not move at each tap. */
+function bringIntoEasyReach(area: HTMLElement): void {
+  const field = document.activeElement;
+  const row = field?.closest('[data-row]') ?? field;
+  if (!row || !area.contains(row)) return;
+  const view = area.getBoundingClientRect();
+  const box = row.getBoundingClientRect();
+  if (box.height > view.height * 0.6) return; // The browser follows the caret through a long text.
+  const isEasy = box.top >= view.top && box.bottom <= view.top + view.height * 0.76;
+  if (!isEasy) scrollTo(area, row, 0.42 * (1 - box.height / view.height));
+}
+
+/** `place` is the part of the visible height above the row. */
+function scrollTo(area: HTMLElement, row: Element, place: number): void {
+  const view = area.getBoundingClientRect();
+  area.scrollBy({ top: row.getBoundingClientRect().top - view.top - view.height * place });
+}

@@ -1,0 +1,33 @@
+import { useRef } from 'preact/hooks';
+
+const holdMillis = 320;
+const slop = 18;
+
+/** Handlers for an element that does something else when it is held; the tap that ends the hold does nothing. */
+export function usePressAndHold(onHold: () => void) {
+  const press = useRef({ timer: 0, x: 0, y: 0, wasHeld: false }).current;
+  const end = () => clearTimeout(press.timer);
+  return {
+    onPointerDown: ({ isPrimary, clientX, clientY }: PointerEvent) => {
+      if (!isPrimary) return;
+      end();
+      Object.assign(press, { x: clientX, y: clientY, wasHeld: false });
+      press.timer = window.setTimeout(() => {
+        press.wasHeld = true;
+        onHold();
+      }, holdMillis);
+    },
+    onPointerMove: ({ clientX, clientY }: PointerEvent) => {
+      if (Math.hypot(clientX - press.x, clientY - press.y) > slop) end();
+    },
+    onPointerUp: end,
+    onPointerCancel: end,
+    onContextMenu: (event: Event) => event.preventDefault(),
+    onClickCapture: (event: Event) => {
+      if (!press.wasHeld) return;
+      press.wasHeld = false;
+      event.preventDefault();
+      event.stopPropagation();
+    },
+  };
+}

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { textSegments } from './textSegments';
+
+test.each([
+  ['see example.com, now', ['https://example.com']],
+  ['https://a.org/x and me@b.org', ['https://a.org/x', 'mailto:me@b.org']],
+  ['看https://a.org/路径，然后', ['https://a.org/路径']],
+  ['见example.com。好', ['https://example.com']],
+  ['1.5 kg, javascript:alert(1)', []],
+])('the links of "%s"', async (text, links) => {
+  await expect.poll(() => textSegments(text).flatMap(({ href }) => href ?? [])).toEqual(links);
+  const joined = textSegments(text).map((segment) => segment.text);
+  expect(joined.join('')).toBe(text);
+});
