@@ -1,7 +1,7 @@
 import { type LaunchActionBridge, LaunchActionHandler } from '#app/launch';
 import { StarterExperienceService, WelcomePages } from '#app/welcome';
 import { CardsOverviewState } from '#features/cards/overview';
-import { NoteSettingsStore } from '#features/cards/sticky';
+import { NoteSettingsStore, StickyNotePage, StickyNoteState } from '#features/cards/sticky';
 import { SettingsPage, showAppearance } from '#features/settings';
 import { WebHaptics } from '#platform';
 import { connectHaptics, type Navigator } from '#ui_kit';
@@ -32,7 +32,19 @@ export async function showHome(
   const openCard: CardsOverviewState['services']['openCard'] = (...target) => openCardPage(services, ...target);
   const hasAddButton = () => addButton.position === 'appBarTopRight';
   const { changes, preferences, files, clock } = services;
-  const overview = new CardsOverviewState({ cards, changes, preferences, files, clock, hasAddButton, openCard });
+  const overview = new CardsOverviewState({
+    cards,
+    changes,
+    preferences,
+    files,
+    clock,
+    navigator,
+    hasAddButton,
+    openCard,
+    renderReadOnlyNote: (thread, page) => (
+      <StickyNotePage state={new StickyNoteState(thread, services, null, true)} page={page} />
+    ),
+  });
   const shell = new HomeShellState(overview);
   void navigator.push((page) => (
     <HomeShell state={shell} page={page} addButton={addButton} settings={<SettingsPage services={services} />} />

@@ -13,13 +13,15 @@ interface SettingsRowProps {
   readonly trailing?: ComponentChild;
   readonly isEnabled?: boolean;
   readonly isDestructive?: boolean;
+  /** False when a press does something at once instead of opening more. */
+  readonly hasChevron?: boolean;
   /** Without it the row only shows something. */
   readonly onPress?: () => void;
 }
 
 /** A row of a `GroupedCard` that opens something. */
 export function SettingsRow(props: SettingsRowProps) {
-  const { icon, title, subtitle, value, trailing, isEnabled = true, onPress } = props;
+  const { icon, title, subtitle, value, trailing, isEnabled = true, hasChevron = true, onPress } = props;
   const content = (
     <>
       {icon && (
@@ -33,7 +35,7 @@ export function SettingsRow(props: SettingsRowProps) {
       </span>
       {trailing}
       {value && <span class="settings-row-value">{value}</span>}
-      {onPress && isEnabled && (
+      {onPress && isEnabled && hasChevron && (
         <span class="settings-row-chevron">
           <Icon icon={chevron} size={18} isMirrored />
         </span>

@@ -5,7 +5,13 @@ import { StickyCustomImageLayer } from './StickyCustomImageLayer';
 import { StickyIllustrationLayer } from './StickyIllustrationLayer';
 
 interface StickyBackgroundLayerProps {
-  readonly settings: CardChatSettings;
+  readonly settings: Pick<
+    CardChatSettings,
+    | 'stickyBackgroundIllustrationKey'
+    | 'stickyBackgroundIllustrationOpacity'
+    | 'stickyBackgroundImagePath'
+    | 'stickyBackgroundImageOpacity'
+  >;
   readonly variant: PictureVariant;
   readonly files: FileStore;
 }

@@ -1,4 +1,4 @@
-import { type CardThread, normalizeCardColorIndex } from '#features/cards/core';
+import { type CardChatSettings, normalizeCardColorIndex } from '#features/cards/core';
 import { normalizeStickyIllustrationId } from './stickyIllustrations';
 
 // Colours as style sheets write them. They follow the palette and the theme by themselves.
@@ -19,8 +19,13 @@ export function stickyIllustrationTintColor(id: string | null): string | null {
   return known && `var(--color-illustration-${known})`;
 }
 
+interface NoteGround {
+  readonly colorValue: number;
+  readonly chatSettings: Pick<CardChatSettings, 'stickyBackgroundIllustrationKey'>;
+}
+
 /** Ground and text colours of whatever stands for a note, as its `style`. Text inside takes the usual text colours. */
-export function cardGroundStyle({ colorValue, chatSettings }: Pick<CardThread, 'colorValue' | 'chatSettings'>) {
+export function cardGroundStyle({ colorValue, chatSettings }: NoteGround) {
   const illustrationTint = stickyIllustrationTintColor(chatSettings.stickyBackgroundIllustrationKey);
   if (!illustrationTint) return { background: cardTintForColorValue(colorValue) };
   return { background: illustrationTint, '--color-on-surface-variant': 'var(--color-on-illustration-variant)' };

@@ -8,6 +8,7 @@ import type { CardsOverviewState } from './CardsOverviewState';
 import { layoutTiles, type TilePlace } from './layoutTiles';
 import { boardMeasures, type OverviewView } from './overviewViews';
 import { TileDrag } from './TileDrag';
+import { tileTransform } from './tileTransform';
 import { useTileMeasuring } from './useTileMeasuring';
 import { useVisibleRange } from './useVisibleRange';
 
@@ -110,7 +111,7 @@ export function CardBoard({ state, view, label, threads, renderTile }: CardBoard
             class="card-cell"
             data-row={thread.id}
             data-lifted={isLifted}
-            style={{ transform: place && transformTo(place) }}
+            style={{ transform: place && tileTransform(place) }}
           >
             {renderTile(thread)}
           </li>
@@ -118,9 +119,4 @@ export function CardBoard({ state, view, label, threads, renderTile }: CardBoard
       })}
     </ul>
   );
-}
-
-function transformTo({ column, top }: TilePlace): string {
-  const across = column ? 'calc((100% + var(--board-gap)) * var(--inline-direction, 1))' : '0';
-  return `translate(${across}, ${top}px)`;
 }

@@ -22,7 +22,7 @@ export function CardsChatTile({ state, thread }: CardsChatTileProps) {
       feedback="none"
       data-selected={isSelected}
       aria-pressed={state.isSelecting.value ? isSelected : undefined}
-      onPress={() => void state.openCard(thread)}
+      onPress={() => void state.tapCard(thread)}
     >
       <CardIconBadge card={thread} />
       <span class="chat-tile-texts">

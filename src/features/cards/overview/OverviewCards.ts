@@ -6,14 +6,17 @@ const fewCards = 20;
 /** Few enough for a part to arrive between two frames. */
 const cardsInPart = 50;
 
-/** The cards that are neither archived nor in the trash, with their items, as the store has them. */
+/** The cards of one page with their items, as the store has them. */
 export class OverviewCards {
   readonly threads = signal<readonly CardThread[]>([]);
   readonly isLoading = signal(true);
   private lastLoad = 0;
   private readonly items = new Map<string, Signal<readonly CardMessage[]>>();
 
-  constructor(private readonly cards: CardsRepository) {}
+  constructor(
+    private readonly cards: CardsRepository,
+    private readonly belongsHere: (thread: CardThread) => boolean,
+  ) {}
 
   threadOf(id: string): CardThread | null {
     return this.threads.value.find((thread) => thread.id === id) ?? null;
@@ -30,7 +33,7 @@ export class OverviewCards {
     this.lastLoad += 1;
     const load = this.lastLoad;
     try {
-      this.threads.value = (await this.cards.loadThreads()).filter(isLive);
+      this.threads.value = (await this.cards.loadThreads()).filter(this.belongsHere);
       const first = new Set(firstIds());
       this.keepItems(await this.cards.loadMessagesOf([...first]));
       this.isLoading.value = false;
@@ -47,10 +50,11 @@ export class OverviewCards {
   async refresh({ threads }: CardsChange): Promise<void> {
     const ids = [...threads.keys()];
     if (!ids.length) return;
-    const idsWithItems = ids.filter((id) => threads.get(id)?.size);
+    const known = new Set(this.threads.value.map((thread) => thread.id));
+    const idsWithItems = ids.filter((id) => threads.get(id)?.size || !known.has(id));
     if (ids.length > fewCards) {
       const items = this.cards.loadMessagesOf(idsWithItems);
-      this.threads.value = (await this.cards.loadThreads()).filter(isLive);
+      this.threads.value = (await this.cards.loadThreads()).filter(this.belongsHere);
       this.keepItems(await items);
       return;
     }
@@ -62,7 +66,7 @@ export class OverviewCards {
       this.keepItems(items);
       const byId = new Map(changed.filter((thread) => thread !== null).map((thread) => [thread.id, thread]));
       const others = this.threads.value.filter((thread) => !threads.has(thread.id));
-      this.threads.value = [...others, ...[...byId.values()].filter(isLive)];
+      this.threads.value = [...others, ...[...byId.values()].filter(this.belongsHere)];
     });
   }
 
@@ -77,8 +81,4 @@ export class OverviewCards {
       for (const [id, messages] of items) this.itemsSignal(id).value = messages;
     });
   }
-}
-
-function isLive(thread: CardThread): boolean {
-  return !thread.isArchived && !thread.deletedAt;
 }

@@ -1,0 +1,38 @@
+import { computed } from '@preact/signals';
+import type { CardThread } from '#features/cards/core';
+import type { CardsOverviewState } from './CardsOverviewState';
+import { compareCardsForList } from './compareCardsForList';
+import { groupArchivedCardsByDate } from './groupArchivedCardsByDate';
+import { OverviewCards } from './OverviewCards';
+import { OverviewSearch } from './OverviewSearch';
+
+/** More than any screen shows at first. */
+const firstCards = 24;
+
+/** The cards that were put away, as one visit to the archive sees them. */
+export class CardsArchiveModel {
+  readonly list: OverviewCards;
+  readonly search = new OverviewSearch();
+  /** What the search leaves. */
+  readonly groups = computed(() => {
+    const threads = this.search.filter(this.list.threads.value, (id) => this.list.itemsOf(id));
+    return groupArchivedCardsByDate(threads.toSorted(compareCardsForList), this.overview.services.clock.now());
+  });
+
+  constructor(readonly overview: CardsOverviewState) {
+    this.list = new OverviewCards(overview.services.cards, (thread) => thread.isArchived && !thread.deletedAt);
+  }
+
+  /** Loads the cards and keeps them up to date until the returned function is called. */
+  follow(): () => void {
+    void this.list.load(() =>
+      this.groups.value.flatMap(({ threads }) => threads.map(({ id }) => id)).slice(0, firstCards),
+    );
+    return this.overview.services.changes.listen((change) => void this.list.refresh(change));
+  }
+
+  async openCard(thread: CardThread): Promise<void> {
+    const match = this.search.matchFor(this.list.itemsOf(thread.id));
+    await this.overview.services.openCard(thread, 'note', match);
+  }
+}

@@ -1,0 +1,42 @@
+import './RecentlyDeletedRow.css';
+import note from 'icon:ic:outline-sticky-note-2';
+import chevron from 'icon:ic:round-chevron-right';
+import type { CardThread } from '#features/cards/core';
+import { formatDate, texts } from '#l10n';
+import type { Time } from '#platform';
+import { Icon, Pressable } from '#ui_kit';
+
+interface RecentlyDeletedRowProps {
+  readonly thread: CardThread;
+  readonly now: Time;
+  readonly onPress: () => void;
+}
+
+const dayMicros = 24 * 60 * 60 * 1_000_000;
+
+export function RecentlyDeletedRow({ thread, now, onPress }: RecentlyDeletedRowProps) {
+  const t = texts.value;
+  const { title, deletedAt } = thread;
+  return (
+    <Pressable feedback="fill" class="deleted-row" onPress={onPress}>
+      <Icon icon={note} size={22} />
+      <span class="deleted-row-texts">
+        <span dir="auto" class="deleted-row-title">
+          {title.trim() || t.untitledNote}
+        </span>
+        {deletedAt && (
+          <span class="deleted-row-time">
+            {t.trashItemRetention(daysLeft(deletedAt, now), formatDate(deletedAt, 'MMMd'))}
+          </span>
+        )}
+      </span>
+      <Icon icon={chevron} size={18} isMirrored />
+    </Pressable>
+  );
+}
+
+/** The trash counts whole days of 24 hours, not calendar days. */
+function daysLeft(deletedAt: Time, now: Time): number {
+  const days = Math.floor((now.micros - deletedAt.micros) / dayMicros);
+  return Math.min(30, Math.max(0, 30 - days));
+}
