@@ -9,7 +9,7 @@ import type { Figure } from './Figure';
 export async function codeSize(phone: BenchPhone, folder: string): Promise<Figure> {
   const app = await phone.measure('about:blank', (page) => {
     return sizeOfFiles(page, folder, async () => {
-      await page.goto('/');
+      await page.goto('/#empty');
       await page.getByText('Long card', { exact: true }).waitFor();
     });
   });

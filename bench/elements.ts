@@ -4,7 +4,7 @@ import type { Figure } from './Figure';
 /** The page's elements with 1,000 cards, beside those with 100. */
 export async function elements(many: BenchPhone, few: BenchPhone): Promise<Figure> {
   const count = (phone: BenchPhone) => {
-    return phone.measure('/', async (page) => {
+    return phone.measure('/#empty', async (page) => {
       await page.getByText('Long card', { exact: true }).waitFor();
       return page.locator('*').count();
     });

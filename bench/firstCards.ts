@@ -5,7 +5,7 @@ import { compare, type Figure } from './Figure';
 export async function firstCards(phone: BenchPhone): Promise<Figure> {
   await phone.atStart(noteFirstCards);
   const measureApp = () => {
-    return phone.measure('/', async (page) => {
+    return phone.measure('/#empty', async (page) => {
       const millis = await page.waitForFunction(() => Reflect.get(window, 'firstCardsMillis') as number | undefined);
       return (await millis.jsonValue()) ?? Number.NaN;
     });

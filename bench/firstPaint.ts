@@ -5,7 +5,7 @@ import { compare, type Figure } from './Figure';
 
 /** The first contentful paint of a warm start, beside that of the same page as plain HTML. */
 export async function firstPaint(phone: BenchPhone, folder: string): Promise<Figure> {
-  const shell = await phone.measure('/', async (page) => {
+  const shell = await phone.measure('/#empty', async (page) => {
     await paintTime(page);
     await page.waitForFunction(() => navigator.serviceWorker.controller);
     return page.content();

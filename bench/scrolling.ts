@@ -3,7 +3,7 @@ import type { Figure } from './Figure';
 
 /** The longest that scrolling through all cards keeps the page from anything else. */
 export async function scrolling(phone: BenchPhone): Promise<Figure> {
-  const value = await phone.measure('/', async (page) => {
+  const value = await phone.measure('/#empty', async (page) => {
     await page.getByText('Long card', { exact: true }).waitFor();
     await page.evaluate(async () => {
       await new Promise((resolve) => requestIdleCallback(resolve)); // What the start still does is another figure.

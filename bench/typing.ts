@@ -4,7 +4,7 @@ import type { Figure } from './Figure';
 /** How long a letter typed into a note of 500 items takes to the screen; 95 of 100 are faster. */
 export async function typing(phone: BenchPhone): Promise<Figure> {
   await phone.atStart(noteKeyDelays);
-  const delays = await phone.measure('/', async (page) => {
+  const delays = await phone.measure('/#empty', async (page) => {
     await page.getByText('Long card', { exact: true }).tap();
     await page.getByRole('textbox').nth(5).focus();
     await page.keyboard.type('This sentence is written to see how fast letters appear. '.repeat(2), { delay: 50 });

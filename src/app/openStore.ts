@@ -3,6 +3,7 @@ import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults } from
 import { texts } from '#l10n';
 import { callRemote, type FileStore, OpfsFileStore, StoredPreferences, UnavailableFileStore } from '#platform';
 import { showTransientMessage } from '#ui_kit';
+import { nextStoreWorker } from './nextStoreWorker';
 import type { StoreNotice, StoreServices, StoreStart } from './storeWorker';
 
 const patienceMillis = 3000;
@@ -19,7 +20,7 @@ export interface Store {
 
 /** Starts the worker that holds the database; only the tab that owns the store may. */
 export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>): Promise<Store> {
-  const worker = new Worker(new URL('./storeWorker.ts', import.meta.url), { type: 'module', name: 'store' });
+  const worker = nextStoreWorker();
   const connection = new AbortController();
   const end = (reason: Error) => {
     connection.abort(reason);

@@ -1,5 +1,12 @@
 import { CardStore, type CardsChange, type CardTextDefaults } from '#features/cards/core';
-import { openStoredSql, type PreferenceChanges, PreferencesTable, SystemClock, serveCalls } from '#platform';
+import {
+  openStoredSql,
+  type PreferenceChanges,
+  PreferencesTable,
+  prepareStoredSql,
+  SystemClock,
+  serveCalls,
+} from '#platform';
 
 /** The message that starts this worker. */
 export interface StoreStart {
@@ -16,6 +23,8 @@ export interface StoreServices {
 
 /** What this worker tells the page by itself, before it answers the call that caused it. */
 export type StoreNotice = { readonly cards: CardsChange } | { readonly preferences: PreferenceChanges };
+
+prepareStoredSql().catch(() => {}); // Opening tries again and tells.
 
 self.onmessage = ({ data: { port, textDefaults } }: MessageEvent<StoreStart>) => {
   let services: Promise<StoreServices> | null = null;

@@ -1,16 +1,15 @@
 import type { CardMessage, FilledCard } from '#features/cards/core';
 import type { Texts } from '#l10n';
-import { starterGuideTextsFor } from '#l10n/starter';
+import type { StarterGuideTexts } from '#l10n/starter';
 
 type Item = Partial<CardMessage>;
 type Priority = NonNullable<Item['priority']>;
 
 /**
- * The first cards of a new user. They show what the app can do and speak of nothing that it cannot do yet. The
- * guide is only there in some languages; `guideTexts` are in the one that it takes for `locale`.
+ * The first cards of a new user. They show what the app can do and speak of nothing that it cannot do yet. `guide` and
+ * `guideTexts` are in one language, which can be another one than that of `texts`.
  */
-export function starterCards(texts: Texts, guideTexts: Texts, locale: string): readonly FilledCard[] {
-  const guide = starterGuideTextsFor(locale);
+export function starterCards(texts: Texts, guideTexts: Texts, guide: StarterGuideTexts): readonly FilledCard[] {
   return [
     {
       title: guideTexts.guideGettingStarted,

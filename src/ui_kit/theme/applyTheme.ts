@@ -2,28 +2,35 @@ import './tokens.css';
 import './text.css';
 import './base.css';
 import type { AppColorPalette } from './AppColorPalette';
-import { type Brightness, themeColors } from './themeColors';
+import { type Brightness, type ThemeColors, themeColors } from './themeColors';
 
 export type AppThemePreference = 'system' | 'light' | 'dark';
 
+const storageKey = 'first_frame_colors';
+
 /** Gives the page its colours and keeps them for `public/firstFrame.js`, which shows them before the app is loaded. */
 export function applyTheme(palette: AppColorPalette, preference: AppThemePreference): void {
-  const css = themeStyleSheet(palette, preference);
-  const colors = new CSSStyleSheet();
-  colors.replaceSync(css);
-  document.adoptedStyleSheets = [colors];
-  document.querySelector('meta[name=theme-color]')?.remove();
-  const background = getComputedStyle(document.documentElement).getPropertyValue('--color-background');
-  document.head.append(Object.assign(document.createElement('meta'), { name: 'theme-color', content: background }));
-  localStorage.setItem('first_frame_colors', css);
+  const brightnesses: readonly Brightness[] = preference === 'system' ? ['light', 'dark'] : [preference];
+  const themes = brightnesses.map((brightness) => {
+    const media = preference === 'system' ? `(prefers-color-scheme:${brightness})` : 'all';
+    return { media, brightness, colors: themeColors(palette, brightness) };
+  });
+  const css = themes.map(({ media, ...theme }) => `@media ${media}{${rootRule(theme)}}`).join('');
+  // Mostly the first frame shows the same already; setting it again would style the whole page anew.
+  if (css !== localStorage.getItem(storageKey)) {
+    const sheet = new CSSStyleSheet();
+    sheet.replaceSync(css);
+    document.adoptedStyleSheets = [sheet];
+    localStorage.setItem(storageKey, css);
+  }
+  for (const meta of document.querySelectorAll('meta[name=theme-color]')) meta.remove();
+  for (const { media, colors } of themes) {
+    const meta = document.createElement('meta');
+    document.head.append(Object.assign(meta, { name: 'theme-color', media, content: colors.background }));
+  }
 }
 
-function themeStyleSheet(palette: AppColorPalette, preference: AppThemePreference): string {
-  if (preference !== 'system') return rootRule(palette, preference);
-  return `${rootRule(palette, 'light')}@media (prefers-color-scheme:dark){${rootRule(palette, 'dark')}}`;
-}
-
-function rootRule(palette: AppColorPalette, brightness: Brightness): string {
-  const roles = Object.entries(themeColors(palette, brightness)).map(([role, color]) => `--color-${role}:${color}`);
+function rootRule({ brightness, colors }: { readonly brightness: Brightness; readonly colors: ThemeColors }): string {
+  const roles = Object.entries(colors).map(([role, color]) => `--color-${role}:${color}`);
   return `:root{color-scheme:${brightness};--dark:${brightness === 'dark' ? 1 : 0};${roles.join(';')}}`;
 }

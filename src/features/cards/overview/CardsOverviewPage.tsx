@@ -1,5 +1,4 @@
 import './CardsOverviewPage.css';
-import { useEffect } from 'preact/hooks';
 import { FadeThroughSwitcher } from '#ui_kit';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { OverviewAppBar } from './OverviewAppBar';
@@ -7,7 +6,6 @@ import { OverviewBody } from './OverviewBody';
 
 /** The user's cards: as notes in one of three layouts, or as conversations. */
 export function CardsOverviewPage({ state }: { readonly state: CardsOverviewState }) {
-  useEffect(() => void state.load(), [state]);
   const view = state.view.value;
   return (
     <main class="overview-page">
