@@ -35,6 +35,16 @@ export class Finger {
     await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   }
 
+  /** Another finger touches the screen for a moment, while this one stays. */
+  async letAnotherTap(x: number, y: number): Promise<void> {
+    const touchPoints = [
+      { ...this.at, id: 0 },
+      { x, y, id: 1 },
+    ];
+    await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+    await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: touchPoints.slice(0, 1) });
+  }
+
   /** What a call that comes in does. */
   async loseTouch(): Promise<void> {
     await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchCancel', touchPoints: [] });

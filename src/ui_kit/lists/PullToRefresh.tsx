@@ -27,6 +27,7 @@ export function PullToRefresh({ onRefresh, message, children }: PullToRefreshPro
     const show = (distance: number) => {
       if (distance >= refreshDistance && pulled < refreshDistance) hapticImpactIfEnabled();
       pulled = distance;
+      element.toggleAttribute('data-pulled', distance > 0);
       element.style.setProperty('--pulled', `${distance}px`);
       element.style.setProperty('--pulled-part', String(Math.min(1, distance / refreshDistance)));
     };

@@ -1,0 +1,83 @@
+import type { Locator, Page } from '@playwright/test';
+import { Finger } from './Finger';
+import { expect, test } from './test';
+
+const heldLongEnough = 450; // A card is held after 350 ms.
+
+/** The last one comes first in the list. */
+async function writeNotes(page: Page, titles: readonly string[]): Promise<void> {
+  for (const title of titles) {
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await page.getByLabel('Title').fill(title);
+    await page.getByRole('button', { name: 'Back' }).tap();
+    await expect(card(page, title)).toBeVisible();
+  }
+}
+
+function card(page: Page, title: string): Locator {
+  return page.getByRole('listitem').filter({ hasText: title });
+}
+
+/** The cards as they are seen: row by row, from left to right. */
+async function seen(page: Page): Promise<string> {
+  const boxes = await page.getByRole('listitem').evaluateAll((items) =>
+    items.map((item) => {
+      const { x, y } = item.getBoundingClientRect();
+      return { x, y, title: item.textContent.slice(0, 1) };
+    }),
+  );
+  const column = (isRight: boolean) => {
+    return boxes.filter(({ x }) => x > 150 === isRight).sort((a, b) => a.y - b.y);
+  };
+  return [column(false), column(true)].map((cards) => cards.map(({ title }) => title).join('')).join(' ');
+}
+
+async function hold(page: Page, finger: Finger, target: Locator): Promise<void> {
+  await finger.press(target);
+  await page.waitForTimeout(heldLongEnough); // Holding is time itself.
+}
+
+test('notes go where they are carried, and are there after a restart', async ({ phone }) => {
+  const { page } = phone;
+  await writeNotes(page, ['D milk', 'C garden', 'B travel', 'A ideas']);
+  await expect.poll(() => seen(page)).toBe('AC BD');
+  const finger = await Finger.on(page);
+
+  await hold(page, finger, card(page, 'A ideas'));
+  await finger.move(0, 110);
+  await expect.poll(() => seen(page)).toBe('CA BD');
+  await finger.letAnotherTap(300, 600);
+  await finger.move(0, 10);
+  await finger.lift();
+  await expect.poll(() => seen(page)).toBe('CA BD');
+
+  await hold(page, finger, card(page, 'D milk'));
+  await finger.move(-180, -150);
+  await finger.lift();
+  await expect.poll(() => seen(page)).toBe('DCA B');
+  await expect(page.getByRole('heading', { name: 'selected' })).toHaveCount(0);
+
+  await phone.letWorkersRun(100);
+  await page.reload();
+  await expect.poll(() => seen(page)).toBe('DCA B');
+});
+
+test('a lost touch puts a carried note back, a held one is selected, and neither opens it', async ({ phone }) => {
+  const { page } = phone;
+  await writeNotes(page, ['C garden', 'B travel', 'A ideas']);
+  const finger = await Finger.on(page);
+
+  await hold(page, finger, card(page, 'A ideas'));
+  await finger.move(100, 200);
+  await finger.loseTouch();
+  await expect.poll(() => seen(page)).toBe('AC B');
+  await page.getByRole('button', { name: 'Exit selection' }).tap();
+
+  await hold(page, finger, card(page, 'B travel'));
+  await finger.lift();
+  await expect(page.getByRole('heading', { name: '1 selected' })).toBeVisible();
+  await card(page, 'C garden').getByRole('button').tap();
+  await expect(page.getByRole('heading', { name: '2 selected' })).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Corvelin' })).toBeVisible();
+});
