@@ -30,7 +30,9 @@ scope.addEventListener('activate', (event) => event.waitUntil(takeOver()));
 scope.addEventListener('fetch', (event) => {
   const { request } = event;
   const { origin, pathname } = new URL(request.url);
-  if (origin !== location.origin || request.method !== 'GET') return;
+  if (origin !== location.origin) return;
+  if (request.method === 'POST' && pathname === '/') event.respondWith(passSharedTextOn(request));
+  if (request.method !== 'GET') return;
   if (request.mode === 'navigate' && pathname === '/') {
     event.respondWith(answerPage(event));
     event.waitUntil(removeOldBuilds());
@@ -61,6 +63,15 @@ async function answerPage({ request, preloadResponse }: FetchEvent): Promise<Res
   if (reply && reply.status < 500) return reply;
   const kept = await caches.match('/', { ...anyForm, cacheName: build.name });
   return kept ?? reply ?? Response.error();
+}
+
+/** What another app shares goes on behind the "#" of the address, so that no server ever sees it. */
+async function passSharedTextOn(request: Request): Promise<Response> {
+  const form = await request.formData();
+  const parts = [...new Set(['title', 'text', 'url'].map((name) => String(form.get(name) ?? '').trim()))];
+  // Many apps say the same thing twice.
+  const lines = parts.filter((part) => part && !parts.some((other) => other !== part && other.includes(part)));
+  return Response.redirect(`/#${new URLSearchParams({ share_text: lines.join('\n') })}`, 303);
 }
 
 async function findFile(request: Request): Promise<Response> {

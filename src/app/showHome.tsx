@@ -1,17 +1,21 @@
 import { type LaunchActionBridge, LaunchActionHandler } from '#app/launch';
-import { StarterExperienceService, WelcomePages } from '#app/welcome';
+import { StarterExperienceService } from '#app/welcome';
 import { CardsOverviewState } from '#features/cards/overview';
-import { NoteSettingsStore, StickyNotePage, StickyNoteState } from '#features/cards/sticky';
-import { SettingsPage, showAppearance } from '#features/settings';
+import { NoteSettingsStore } from '#features/cards/sticky';
+import { showAppearance } from '#features/settings';
 import { WebHaptics } from '#platform';
 import { connectHaptics, type Navigator } from '#ui_kit';
 import { keepFirstFrame } from './firstFrame';
 import { HomeShell } from './HomeShell';
 import { HomeShellState } from './HomeShellState';
-import { openCardPage } from './openCardPage';
+import { lazyPage } from './lazyPage';
 import type { Store } from './openStore';
 import { ServiceLocator } from './ServiceLocator';
 import { scheduleLaunchTasks } from './scheduleLaunchTasks';
+
+const loadPages = () => import('./pages');
+const SettingsPage = lazyPage(async () => (await loadPages()).SettingsPage);
+const ReadOnlyNote = lazyPage(async () => (await loadPages()).ReadOnlyNote);
 
 /** Shows the home page on an open store, until the signal tells that another tab took it. */
 export async function showHome(
@@ -21,17 +25,18 @@ export async function showHome(
   signal: AbortSignal,
 ): Promise<void> {
   const services = new ServiceLocator(store, navigator);
-  const { cards, addButton, interaction } = services;
+  const { cards, changes, preferences, files, clock, addButton, interaction } = services;
   connectHaptics(new WebHaptics(), () => interaction.hapticsEnabled);
   showAppearance(services.appearance, services.fonts, services.glass, interaction);
   await Promise.all([services.locale.loadLocalePreference(), services.fonts.loadCurrent()]);
-  const starter = new StarterExperienceService(services.cards, services.preferences);
+  const starter = new StarterExperienceService(cards, preferences);
   if (starter.isFirstStart) await settleFirstStart(services, starter);
+  const welcome = starter.isWelcomeDue ? await loadPages() : null;
   if (signal.aborted) return;
 
-  const openCard: CardsOverviewState['services']['openCard'] = (...target) => openCardPage(services, ...target);
-  const hasAddButton = () => addButton.position === 'appBarTopRight';
-  const { changes, preferences, files, clock } = services;
+  const openCard: CardsOverviewState['services']['openCard'] = async (...target) => {
+    await (await loadPages()).openCardPage(services, ...target);
+  };
   const overview = new CardsOverviewState({
     cards,
     changes,
@@ -39,23 +44,18 @@ export async function showHome(
     files,
     clock,
     navigator,
-    hasAddButton,
+    hasAddButton: () => addButton.position === 'appBarTopRight',
     openCard,
-    renderReadOnlyNote: (thread, page) => (
-      <StickyNotePage state={new StickyNoteState(thread, services, null, true)} page={page} />
-    ),
+    renderReadOnlyNote: (thread, page) => <ReadOnlyNote services={services} thread={thread} page={page} />,
   });
   void overview.load(); // The store works while the page is drawn.
   const shell = new HomeShellState(overview);
   void navigator.push((page) => (
     <HomeShell state={shell} page={page} addButton={addButton} settings={<SettingsPage services={services} />} />
   ));
-  if (starter.isWelcomeDue) {
-    void navigator
-      .push<boolean>((page) => <WelcomePages page={page} />)
-      .then((isSeen) => {
-        if (isSeen) starter.markWelcomeSeen();
-      });
+  if (welcome) {
+    const isSeen = navigator.push<boolean>((page) => <welcome.WelcomePages page={page} />);
+    void isSeen.then((seen) => seen && starter.markWelcomeSeen());
   }
   const showCards = () => {
     navigator.closeAll();
@@ -72,7 +72,7 @@ async function settleFirstStart(services: ServiceLocator, starter: StarterExperi
   const hasCards = await services.cards.hasAnyCard();
   services.addButton.decideAddButtonPosition(hasCards);
   new NoteSettingsStore(services.preferences).decideEditorEnterBehavior(hasCards);
-  if (location.hash === '#empty')
-    starter.skip(); // For demonstrations and measurements.
+  const isForDemonstration = location.hash === '#empty';
+  if (isForDemonstration) starter.skip();
   else await starter.ensureSeeded(hasCards);
 }

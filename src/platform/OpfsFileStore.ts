@@ -1,4 +1,3 @@
-import { createSHA256 } from 'hash-wasm';
 import { FileIndex } from './FileIndex';
 import type { FileStore, StoredFile } from './FileStore';
 
@@ -120,6 +119,7 @@ export class OpfsFileStore implements FileStore {
 
 /** Writes piece by piece, so a long video never lies in memory as a whole. */
 async function write(file: FileSystemFileHandle, content: ReadableStream<Uint8Array>): Promise<StoredFile> {
+  const { createSHA256 } = await import('hash-wasm'); // Nothing is stored before the first screen.
   const digest = await createSHA256();
   let size = 0;
   const counted = new TransformStream<Uint8Array, Uint8Array>({

@@ -1,8 +1,6 @@
 import type { CardsRepository } from '#features/cards/core';
 import { lookupAppLocalizations, shownLocale, texts } from '#l10n';
-import { starterGuideTextsFor } from '#l10n/starter';
 import type { Preferences } from '#platform';
-import { starterCards } from './starterCards';
 
 const seedKey = 'cards_starter_experience.seed_version';
 const seedVersion = 10;
@@ -29,9 +27,10 @@ export class StarterExperienceService {
   async ensureSeeded(hasCards: boolean): Promise<void> {
     if (!this.isFirstStart) return;
     if (!hasCards) {
+      const { starterCards } = await import('./starterCards');
       const locale = shownLocale.value;
       const guideTexts = await lookupAppLocalizations(locale.startsWith('zh') ? locale : 'en');
-      await this.cards.createFilledThreads(starterCards(texts.value, guideTexts, starterGuideTextsFor(locale)));
+      await this.cards.createFilledThreads(starterCards(texts.value, guideTexts, locale));
     }
     this.preferences.setInteger(seedKey, seedVersion);
   }

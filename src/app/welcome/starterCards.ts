@@ -1,15 +1,16 @@
 import type { CardMessage, FilledCard } from '#features/cards/core';
 import type { Texts } from '#l10n';
-import type { StarterGuideTexts } from '#l10n/starter';
+import { starterGuideTextsFor } from '#l10n/starter';
 
 type Item = Partial<CardMessage>;
 type Priority = NonNullable<Item['priority']>;
 
 /**
- * The first cards of a new user. They show what the app can do and speak of nothing that it cannot do yet. `guide` and
- * `guideTexts` are in one language, which can be another one than that of `texts`.
+ * The first cards of a new user. They show what the app can do and speak of nothing that it cannot do yet. The
+ * guide is only there in some languages; `guideTexts` are in the one that it takes for `locale`.
  */
-export function starterCards(texts: Texts, guideTexts: Texts, guide: StarterGuideTexts): readonly FilledCard[] {
+export function starterCards(texts: Texts, guideTexts: Texts, locale: string): readonly FilledCard[] {
+  const guide = starterGuideTextsFor(locale);
   return [
     {
       title: guideTexts.guideGettingStarted,

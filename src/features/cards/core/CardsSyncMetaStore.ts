@@ -108,6 +108,11 @@ export class CardsSyncMetaStore {
     );
   }
 
+  listDeletedMessages(threadId: string): readonly CardsSyncEntityMeta[] {
+    const rows = this.sql.all(`SELECT * FROM cards_sync_entity_meta WHERE ${ofCard} AND is_deleted = 1`, [threadId]);
+    return rows.map(CardsSyncEntityMeta.fromRow);
+  }
+
   /** The time of the latest change of any item of the card, deletions included; 0 without one. */
   latestMessageMicros(threadId: string): number {
     const row = this.sql.first(`SELECT max(updated_at_micros) AS latest FROM cards_sync_entity_meta WHERE ${ofCard}`, [

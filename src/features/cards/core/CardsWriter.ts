@@ -88,15 +88,7 @@ export class CardsWriter {
   }
 
   deleteMessage(threadId: string, id: string, now: Time): void {
-    if (!this.database.deleteMessage(threadId, id)) return;
-    this.touch(threadId, id);
-    this.sync.recordLocalChange({
-      entityType: 'message',
-      entityId: threadMessageKey(threadId, id),
-      action: 'delete',
-      payload: { threadId, id },
-      micros: now.micros,
-    });
+    if (this.database.deleteMessage(threadId, id)) this.recordMessageDeletion(threadId, id, now);
   }
 
   saveTemplate(template: CardTemplate, now: Time): void {
@@ -136,6 +128,17 @@ export class CardsWriter {
       entityId: threadMessageKey(message.threadId, message.id),
       action: 'upsert',
       payload: CardMessage.toJson(message),
+      micros: now.micros,
+    });
+  }
+
+  recordMessageDeletion(threadId: string, id: string, now: Time): void {
+    this.touch(threadId, id);
+    this.sync.recordLocalChange({
+      entityType: 'message',
+      entityId: threadMessageKey(threadId, id),
+      action: 'delete',
+      payload: { threadId, id },
       micros: now.micros,
     });
   }

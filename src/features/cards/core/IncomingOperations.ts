@@ -68,7 +68,7 @@ export class IncomingOperations {
     const stored = this.sync.readEntityMeta(entityType, entityId) ?? this.unrecordedVersion(operation);
     const wins = CardsSyncEntityMeta.incomingWins(stored, operation);
     if (entityType === 'thread' && action === 'delete' && this.survives(operation, wins, now)) return true;
-    if (!wins) return true;
+    if (!wins || this.isGoneWithCard(operation)) return true;
     if (!this.write(operation, stored, now)) return false;
     this.sync.dropSupersededLocalOperations(operation);
     this.sync.upsertEntityMeta(CardsSyncEntityMeta.ofOperation(operation));
@@ -109,9 +109,6 @@ export class IncomingOperations {
     const threadId = messageEntityThreadId(entityId);
     const id = messageEntityMessageId(entityId);
     if (!threadId || !id) throw new RefusedError(`"${entityId}" names no item`);
-    const card = this.sync.readEntityMeta('thread', threadId);
-    // The card was deleted after this change.
-    if (card?.isDeleted && !CardsSyncEntityMeta.incomingWins(card, operation)) return true;
     if (operation.action === 'delete') this.database.deleteMessage(threadId, id);
     else {
       const item = received(id, () => CardMessage.fromJson(withoutDevicePaths(payload), now));
@@ -122,6 +119,13 @@ export class IncomingOperations {
     }
     this.writer.touch(threadId, id);
     return true;
+  }
+
+  /** The card was deleted after this change of an item. */
+  private isGoneWithCard(operation: CardsSyncOperation): boolean {
+    if (operation.entityType !== 'message') return false;
+    const card = this.sync.readEntityMeta('thread', messageEntityThreadId(operation.entityId) ?? '');
+    return card?.isDeleted === true && !CardsSyncEntityMeta.incomingWins(card, operation);
   }
 
   private writeTemplate({ entityId, payload }: CardsSyncOperation): void {
@@ -154,20 +158,27 @@ export class IncomingOperations {
     const known = this.sync.readSurvivedDeletion(card.id);
     if (!CardsSyncEntityMeta.incomingWins(known, deletion)) return true;
     this.sync.keepSurvivedDeletion(deletion);
-    for (const item of this.database.loadCardMessages(card.id)) {
-      const meta = this.sync.readEntityMeta('message', threadMessageKey(card.id, item.id));
-      if (CardsSyncEntityMeta.incomingWins(meta, deletion)) this.writer.recordMessage(item, now);
+    const keys = this.database.loadCardMessages(card.id).map((item) => threadMessageKey(card.id, item.id));
+    for (const key of [...keys, ...this.sync.listDeletedMessages(card.id).map((meta) => meta.entityId)]) {
+      const meta = this.sync.readEntityMeta('message', key);
+      if (CardsSyncEntityMeta.incomingWins(meta, deletion)) this.sendItemAgain(key, now);
     }
     return true;
   }
 
-  /** The same for an item that arrives only after the deletion of its card. */
+  /** The same for a change of an item that arrives only after the deletion of its card. */
   private sendAgainIfDeletedElsewhere(change: CardsSyncOperation, now: Time): void {
-    const threadId = messageEntityThreadId(change.entityId) ?? '';
-    const deletion = this.sync.readSurvivedDeletion(threadId);
-    if (!deletion || CardsSyncEntityMeta.incomingWins(deletion, change)) return;
-    const item = this.database.loadMessage(threadId, messageEntityMessageId(change.entityId) ?? '');
+    const deletion = this.sync.readSurvivedDeletion(messageEntityThreadId(change.entityId) ?? '');
+    if (deletion && !CardsSyncEntityMeta.incomingWins(deletion, change)) this.sendItemAgain(change.entityId, now);
+  }
+
+  private sendItemAgain(key: string, now: Time): void {
+    const threadId = messageEntityThreadId(key);
+    const id = messageEntityMessageId(key);
+    if (!threadId || !id) return;
+    const item = this.database.loadMessage(threadId, id);
     if (item) this.writer.recordMessage(item, now);
+    else this.writer.recordMessageDeletion(threadId, id, now);
   }
 }
 

@@ -46,6 +46,8 @@ class Device {
   ) {
     // One clock is half a minute ahead.
     this.clock = new DeviceClock(1_709_618_829_000_000 + number * 30_000_001);
+    // The same seed must decide ties alike.
+    new PreferencesTable(sql).setText('cards_webdav_sync_device_id_v1', `device ${number}`);
     this.store = this.restart();
   }
 
@@ -126,7 +128,9 @@ const actions = {
   },
   write: onCard((store, { id }, b, { clock }) => {
     const reminderAt = b % 3 === 0 ? { micros: clock.nowMicros(), isUtc: false } : null;
-    store.addMessage(newCardMessage({ threadId: id, content: `Item ${b}`, reminderAt }, clock.now()));
+    store.addMessage(
+      newCardMessage({ id: `m${clock.nowMicros()}`, threadId: id, content: `Item ${b}`, reminderAt }, clock.now()),
+    );
   }),
   edit: onItem((store, { threadId, id }, b) => store.changeMessage(threadId, id, { content: `Text ${b}` })),
   tick: onItem((store, item) => {

@@ -5,6 +5,7 @@ import type { CardThread } from '#features/cards/core';
 import { hapticImpactIfEnabled } from '#ui_kit';
 import { type ListGestures, type RowDrag, useListGestures } from '#ui_kit/lists';
 import type { CardsOverviewState } from './CardsOverviewState';
+import { cardActionGestures } from './cardActionGestures';
 import { layoutTiles, type TilePlace } from './layoutTiles';
 import { boardMeasures, type OverviewView } from './overviewViews';
 import { TileDrag } from './TileDrag';
@@ -45,6 +46,7 @@ export function CardBoard({ state, view, label, threads, renderTile }: CardBoard
     row.style.translate = '';
   };
   const gestures: ListGestures = {
+    ...cardActionGestures(state, view),
     onHoldStart: () => {
       if (!state.isSelecting.value) hapticImpactIfEnabled();
     },

@@ -4,7 +4,10 @@ import { CardIconBadge } from '#features/cards/appearance';
 import type { CardThread } from '#features/cards/core';
 import { formatCardListTime, texts } from '#l10n';
 import { Pressable } from '#ui_kit';
+import { SwipeRow } from '#ui_kit/lists';
+import { CardSearchMatches } from './CardSearchMatches';
 import type { CardsOverviewState } from './CardsOverviewState';
+import { cardQuickActions } from './cardQuickActions';
 
 interface CardsChatTileProps {
   readonly state: CardsOverviewState;
@@ -14,26 +17,34 @@ interface CardsChatTileProps {
 /** A conversation: its icon, its name and what was said last. */
 export function CardsChatTile({ state, thread }: CardsChatTileProps) {
   const isSelected = useComputed(() => state.selectedIds.value.has(thread.id)).value;
+  const isSwiped = useComputed(() => state.swipedId.value === thread.id).value;
   const t = texts.value;
   const newest = state.itemsOf(thread.id).findLast((item) => item.content.trim());
+  const { pin, archive, trash } = cardQuickActions(state, thread);
+  const close = () => {
+    state.swipedId.value = null;
+  };
   return (
-    <Pressable
-      class="chat-tile"
-      feedback="none"
-      data-selected={isSelected}
-      aria-pressed={state.isSelecting.value ? isSelected : undefined}
-      onPress={() => void state.tapCard(thread)}
-    >
-      <CardIconBadge card={thread} />
-      <span class="chat-tile-texts">
-        <span dir="auto" class="chat-tile-title">
-          {thread.title.trim() || t.untitledChat}
+    <SwipeRow actions={[archive, pin, trash]} isOpen={isSwiped} onClose={close}>
+      <Pressable
+        class="chat-tile"
+        feedback="none"
+        data-selected={isSelected}
+        aria-pressed={state.isSelecting.value ? isSelected : undefined}
+        onPress={() => void state.tapCard(thread)}
+      >
+        <CardIconBadge card={thread} />
+        <span class="chat-tile-texts">
+          <span dir="auto" class="chat-tile-title">
+            {thread.title.trim() || t.untitledChat}
+          </span>
+          <span dir="auto" class="chat-tile-preview">
+            {newest?.content.trim() ?? t.noMessagesYet}
+          </span>
         </span>
-        <span dir="auto" class="chat-tile-preview">
-          {newest?.content.trim() ?? t.noMessagesYet}
-        </span>
-      </span>
-      <span class="chat-tile-time">{formatCardListTime(thread.updatedAt, state.services.clock.now())}</span>
-    </Pressable>
+        <span class="chat-tile-time">{formatCardListTime(thread.updatedAt, state.services.clock.now())}</span>
+      </Pressable>
+      {state.search.query.value && <CardSearchMatches state={state} thread={thread} />}
+    </SwipeRow>
   );
 }

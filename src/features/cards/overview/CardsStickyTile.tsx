@@ -2,7 +2,9 @@ import { useComputed } from '@preact/signals';
 import type { CardThread } from '#features/cards/core';
 import { formatCardListTime } from '#l10n';
 import type { CardsOverviewState } from './CardsOverviewState';
+import { cardQuickActions } from './cardQuickActions';
 import type { StickyOverviewLayout } from './overviewPreferences';
+import { StickySwipeOverlay } from './StickySwipeOverlay';
 import { StickyTile } from './StickyTile';
 
 interface CardsStickyTileProps {
@@ -16,17 +18,35 @@ export function CardsStickyTile({ state, thread, layout }: CardsStickyTileProps)
   const isSelected = useComputed(() => {
     return state.isSelecting.value ? state.selectedIds.value.has(thread.id) : undefined;
   }).value;
+  const isSwiped = useComputed(() => state.swipedId.value === thread.id).value;
   const { clock, files } = state.services;
   return (
-    <StickyTile
-      thread={thread}
-      items={state.itemsOf(thread.id)}
-      layout={layout}
-      time={formatCardListTime(thread.updatedAt, clock.now())}
-      files={files}
-      isSelected={isSelected}
-      hasItemCount
-      onPress={() => void state.tapCard(thread)}
-    />
+    <>
+      <StickyTile
+        thread={thread}
+        items={state.itemsOf(thread.id)}
+        layout={layout}
+        time={formatCardListTime(thread.updatedAt, clock.now())}
+        files={files}
+        isSelected={isSelected}
+        hasItemCount
+        onPress={() => void state.tapCard(thread)}
+      />
+      {isSwiped && <SwipeActions state={state} thread={thread} isLow={layout !== 'masonry'} />}
+    </>
   );
+}
+
+interface SwipeActionsProps {
+  readonly state: CardsOverviewState;
+  readonly thread: CardThread;
+  readonly isLow: boolean;
+}
+
+function SwipeActions({ state, thread, isLow }: SwipeActionsProps) {
+  const { pin, archive, trash } = cardQuickActions(state, thread);
+  const close = () => {
+    state.swipedId.value = null;
+  };
+  return <StickySwipeOverlay actions={[pin, archive, trash]} isLow={isLow} onClose={close} />;
 }

@@ -1,7 +1,12 @@
 import type { CardThread } from '#features/cards/core';
 import type { CardSearchMatch } from '#features/cards/overview';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
+import type { OpenPage } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
+
+// What lies beyond the first screen. It is fetched after that screen is shown.
+export { WelcomePages } from '#app/welcome';
+export { SettingsPage } from '#features/settings';
 
 /** Opens a card's own page, at the items that were searched for; resolves when it is left. */
 export async function openCardPage(
@@ -12,4 +17,15 @@ export async function openCardPage(
 ): Promise<void> {
   const note = new StickyNoteState(thread, services, match);
   await services.navigator.push((page) => <StickyNotePage state={note} page={page} />);
+}
+
+interface ReadOnlyNoteProps {
+  readonly services: ServiceLocator;
+  readonly thread: CardThread;
+  readonly page: OpenPage;
+}
+
+/** A note in the trash. */
+export function ReadOnlyNote({ services, thread, page }: ReadOnlyNoteProps) {
+  return <StickyNotePage state={new StickyNoteState(thread, services, null, true)} page={page} />;
 }

@@ -1,0 +1,115 @@
+import type { Page } from '@playwright/test';
+import { Finger } from './Finger';
+import { expect, test } from './test';
+
+const heldLongEnough = 450; // A card is held after 350 ms.
+
+async function choose(page: Page, entry: string): Promise<void> {
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: entry }).tap();
+}
+
+/** Makes a card from one of the app's own templates and goes back to all cards. */
+async function makeCard(page: Page, template: string): Promise<void> {
+  await choose(page, 'Templates');
+  await page.getByRole('list', { name: 'Templates' }).getByRole('button', { name: template }).tap();
+  await expect(page.getByLabel('Title')).toHaveValue(template);
+  await page.getByRole('button', { name: 'Back' }).tap();
+  await expect(page.getByLabel('Title')).toHaveCount(0);
+}
+
+function card(page: Page, title: string) {
+  return page.getByRole('main').getByRole('listitem').filter({ hasText: title });
+}
+
+async function hold(page: Page, title: string): Promise<void> {
+  const finger = await Finger.on(page);
+  await finger.press(card(page, title));
+  await page.waitForTimeout(heldLongEnough); // Holding is time itself.
+  await finger.lift();
+}
+
+const trip = 'Business trip essentials';
+const packing = 'Travel packing list';
+
+test('a search finds what stands in a card from a template, and opens it there', async ({ phone }) => {
+  const { page } = phone;
+  await makeCard(page, trip);
+  await makeCard(page, packing);
+  await choose(page, 'Search');
+  await page.getByRole('searchbox').fill(' UMBRELLA ');
+  await expect(card(page, trip)).toHaveCount(0);
+  await card(page, packing).getByRole('button').tap();
+  await expect(page.getByText('Umbrella / sunscreen')).toBeInViewport();
+});
+
+test('an archived card comes back at once, or later from the archive with all it holds', async ({ phone }) => {
+  const { page } = phone;
+  await makeCard(page, packing);
+  const archive = async () => {
+    const finger = await Finger.on(page);
+    await finger.press(card(page, packing));
+    await finger.move(-60, 0);
+    await finger.lift();
+    await card(page, packing).getByRole('button', { name: 'Archive' }).tap();
+    await expect(card(page, packing)).toHaveCount(0);
+  };
+  await archive();
+  await page.getByRole('button', { name: 'Undo' }).tap();
+  await expect(card(page, packing)).toBeVisible();
+
+  await archive();
+  await page.reload();
+  await choose(page, 'Archive');
+  await card(page, packing).getByRole('button', { name: 'More' }).tap();
+  await page.getByRole('button', { name: 'Restore to notes' }).tap();
+  await expect(page.getByText('No archived items yet')).toBeVisible();
+  await page.getByRole('button', { name: 'Back' }).tap();
+  await expect(card(page, packing)).toContainText('ID / passport');
+});
+
+test('deleted cards wait in the trash until they are restored or deleted for ever', async ({ phone }) => {
+  const { page } = phone;
+  await makeCard(page, trip);
+  await makeCard(page, packing);
+  await hold(page, trip);
+  await card(page, packing).getByRole('button').tap();
+  await page.getByRole('button', { name: 'Delete' }).tap();
+  await page.getByRole('alertdialog', { name: 'Delete 2 notes?' }).getByRole('button', { name: 'Delete' }).tap();
+  await expect(page.getByText('No notes yet')).toBeVisible();
+
+  await choose(page, 'Trash');
+  for (const [title, action] of [
+    [trip, 'Restore'],
+    [packing, 'Delete permanently'],
+  ] as const) {
+    await page.getByRole('button', { name: title }).tap();
+    await page.getByRole('button', { name: action }).tap();
+    await page.getByRole('alertdialog').getByRole('button', { name: action }).tap();
+    await expect(page.getByRole('button', { name: title })).toHaveCount(0);
+    await expect(page.getByRole('button', { name: 'Restore' })).toHaveCount(0);
+  }
+  await expect(page.getByText('Trash is empty')).toBeVisible();
+  await page.getByRole('button', { name: 'Back' }).tap();
+  await expect(card(page, trip)).toContainText('Laptop');
+  await expect(card(page, packing)).toHaveCount(0);
+});
+
+test('several cards are pinned and coloured at once', async ({ phone }) => {
+  const { page } = phone;
+  await makeCard(page, trip);
+  await makeCard(page, packing);
+  for (const action of ['Color', 'Pin']) {
+    await hold(page, trip);
+    await card(page, packing).getByRole('button').tap();
+    await page.getByRole('button', { name: action, exact: true }).tap();
+    if (action === 'Color') await page.getByRole('radio', { name: 'Color 4' }).tap();
+    await expect(page.getByRole('button', { name: 'Exit selection' })).toHaveCount(0);
+  }
+  await expect(page.getByRole('list', { name: 'Pinned' }).getByRole('listitem')).toHaveCount(2);
+  const grounds = await page
+    .getByRole('list', { name: 'Pinned' })
+    .getByRole('button')
+    .evaluateAll((cards) => cards.map((card) => getComputedStyle(card).backgroundColor));
+  expect(new Set(grounds).size).toBe(1);
+});

@@ -1,0 +1,40 @@
+import './CardSearchMatches.css';
+import magnifier from 'icon:ic:round-search';
+import type { CardMessage, CardThread } from '#features/cards/core';
+import { formatCardListTime } from '#l10n';
+import { Icon, MarkedMatches, Pressable } from '#ui_kit';
+import type { CardsOverviewState } from './CardsOverviewState';
+
+interface CardSearchMatchesProps {
+  readonly state: CardsOverviewState;
+  readonly thread: CardThread;
+}
+
+const shownMatches = 3;
+
+/** The first messages of a conversation that have the searched text; each opens the conversation there. */
+export function CardSearchMatches({ state, thread }: CardSearchMatchesProps) {
+  const { search, services } = state;
+  const items = state.itemsOf(thread.id);
+  const found = new Set(search.matchFor(items)?.itemIds);
+  const open = (item: CardMessage) => void state.openCard(thread, 'chat', search.matchFor([item]));
+  return items
+    .filter((item) => found.has(item.id))
+    .slice(0, shownMatches)
+    .map((item) => (
+      <Pressable key={item.id} class="card-search-match" onPress={() => open(item)}>
+        <Icon icon={magnifier} size={13} />
+        <span dir="auto" class="card-search-match-text">
+          <MarkedMatches text={fromFind(item.content, search.query.value)} query={search.query.value} />
+        </span>
+        <span class="card-search-match-time">{formatCardListTime(item.createdAt, services.clock.now())}</span>
+      </Pressable>
+    ));
+}
+
+/** The text from shortly before its first find, because only one line is shown. */
+function fromFind(content: string, query: string): string {
+  const text = content.trim().replaceAll(/\s+/g, ' ');
+  const start = text.toLowerCase().indexOf(query) - 16;
+  return start > 0 ? `…${text.slice(start)}` : text;
+}

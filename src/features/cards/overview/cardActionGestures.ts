@@ -1,0 +1,45 @@
+import { hapticImpactIfEnabled } from '#ui_kit';
+import { type ListGestures, swipeRowGestures } from '#ui_kit/lists';
+import type { CardsOverviewState } from './CardsOverviewState';
+import type { OverviewView } from './overviewViews';
+import { showCardContextMenu } from './showCardContextMenu';
+
+const swipeDistance = 40;
+const swipeSpeed = 200; // Pixels a second.
+
+/** The part of a board's gestures that leads to the actions of one card. */
+export function cardActionGestures(state: CardsOverviewState, view: OverviewView): ListGestures {
+  const { swipedId } = state;
+  const onMenu: ListGestures['onMenu'] = (id, at) => {
+    const thread = state.list.threadOf(id);
+    if (thread) void showCardContextMenu(state, thread, view, at);
+  };
+  if (state.isSelecting.value) return { onMenu };
+  if (view === 'chats') {
+    const row = {
+      isOpen: (id: string) => swipedId.value === id,
+      onOpen: (id: string) => {
+        swipedId.value = id;
+      },
+      onClose: () => {
+        swipedId.value = null;
+      },
+    };
+    return { ...swipeRowGestures(row), onMenu };
+  }
+  // A note stays where it is; its actions appear as soon as the finger went far enough.
+  const open = (id: string) => {
+    if (swipedId.value === id) return;
+    hapticImpactIfEnabled();
+    swipedId.value = id;
+  };
+  return {
+    onMenu,
+    onSwipeMove: ({ id, distance }) => {
+      if (distance <= -swipeDistance) open(id);
+    },
+    onSwipeEnd: ({ id, velocity }) => {
+      if (velocity < -swipeSpeed) open(id);
+    },
+  };
+}

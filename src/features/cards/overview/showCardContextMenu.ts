@@ -1,0 +1,34 @@
+import note from 'icon:ic:outline-sticky-note-2';
+import chat from 'icon:ic:round-chat-bubble-outline';
+import type { CardThread } from '#features/cards/core';
+import { texts } from '#l10n';
+import { type MenuEntry, showAnchoredPopupMenu } from '#ui_kit';
+import type { Point } from '#ui_kit/lists';
+import type { CardsOverviewState } from './CardsOverviewState';
+import { cardQuickActions } from './cardQuickActions';
+import type { OverviewView } from './overviewViews';
+
+/** The menu of the second mouse button. */
+export async function showCardContextMenu(
+  state: CardsOverviewState,
+  thread: CardThread,
+  view: OverviewView,
+  at: Point,
+): Promise<void> {
+  state.swipedId.value = null;
+  const t = texts.value;
+  const { pin, archive, trash } = cardQuickActions(state, thread);
+  const entries: MenuEntry<() => unknown>[] = [];
+  if (view !== 'chats')
+    entries.push({ value: () => state.openCard(thread, 'note'), icon: note, label: t.searchOpenNote });
+  if (view === 'chats' || view === 'masonry') {
+    entries.push({ value: () => state.openCard(thread, 'chat'), icon: chat, label: t.searchOpenChat });
+  }
+  entries.push(
+    { ...pin, value: pin.onPress, hasDividerBefore: true },
+    { ...archive, value: archive.onPress },
+    { ...trash, value: trash.onPress, hasDividerBefore: true },
+  );
+  const chosen = await showAnchoredPopupMenu(state.services.navigator, at, entries);
+  chosen?.();
+}
