@@ -36,6 +36,18 @@ test('the bars stand where they were before the notes are open', async ({ phone 
   expect(await bar.boundingBox()).toEqual(before);
 });
 
+test('the notes open also when the browser keeps nothing for the first frame', async ({ phone }) => {
+  const { page } = phone;
+  await phone.context.addInitScript(() => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('The quota is exceeded', 'QuotaExceededError');
+    };
+  });
+  await page.reload();
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await expect(page.getByRole('textbox', { name: 'Title' })).toBeVisible();
+});
+
 test('the add button stays where it was dragged: after a restart, turned, and on a tiny screen', async ({ phone }) => {
   const { page } = phone;
   const add = page.getByRole('button', { name: 'New note' });
@@ -85,7 +97,7 @@ test('what was asked for outside the app waits for the notes and opens in turn',
   await expect(page.getByRole('button', { name: /^Temporary chat/ })).toBeVisible();
 });
 
-test('what another app shares reaches the chosen chat without telling any server', async ({ phone, baseURL }) => {
+test('what another app shares reaches the chosen card without telling any server', async ({ phone, baseURL }) => {
   const { page } = phone;
   await page.evaluate(() => navigator.serviceWorker.ready);
   await page.goto('about:blank');
@@ -95,6 +107,8 @@ test('what another app shares reaches the chosen chat without telling any server
   await page.getByRole('button', { name: 'Send' }).tap();
   const sheet = page.getByRole('dialog', { name: 'Share' });
   await expect(sheet.getByText('A fine page')).toHaveText('A fine page\nRead this: https://example.org/a?b=1&c=ü');
+  await sheet.getByRole('button', { name: 'New conversation' }).tap();
+  await expect(page.getByText('A fine page')).toBeVisible();
 });
 
 test('Back closes what lies on top, and only its second press leaves the app', async ({ phone }) => {

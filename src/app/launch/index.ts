@@ -1,3 +1,4 @@
+export { parseNotificationPayload } from './LaunchAction';
 export { LaunchActionBridge } from './LaunchActionBridge';
 export { LaunchActionHandler } from './LaunchActionHandler';
 export { receiveLaunches } from './receiveLaunches';

@@ -105,4 +105,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'ملف',
   sound: 'الصوت',
   untitledFile: 'ملف بلا اسم',
+  filesUnavailable: 'لا يمكن فتح الصور والملفات الآن. ملاحظاتك كلها موجودة.',
 };

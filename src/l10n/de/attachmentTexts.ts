@@ -110,4 +110,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'Datei',
   sound: 'Ton',
   untitledFile: 'Datei ohne Namen',
+  filesUnavailable: 'Bilder und Dateien lassen sich gerade nicht öffnen. Deine Notizen sind alle da.',
 };

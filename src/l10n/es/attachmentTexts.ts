@@ -109,4 +109,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'Archivo',
   sound: 'Sonido',
   untitledFile: 'Archivo sin nombre',
+  filesUnavailable: 'Ahora no se pueden abrir imágenes ni archivos. Tus notas están todas aquí.',
 };

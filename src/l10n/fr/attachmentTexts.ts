@@ -110,4 +110,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'Fichier',
   sound: 'Son',
   untitledFile: 'Fichier sans nom',
+  filesUnavailable: 'Les images et les fichiers ne peuvent pas être ouverts pour le moment. Vos notes sont toutes là.',
 };

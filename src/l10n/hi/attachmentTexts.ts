@@ -105,4 +105,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'फ़ाइल',
   sound: 'आवाज़',
   untitledFile: 'बिना नाम की फ़ाइल',
+  filesUnavailable: 'चित्र और फ़ाइलें अभी नहीं खुल सकतीं। आपके सभी नोट सुरक्षित हैं।',
 };

@@ -105,4 +105,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'File',
   sound: 'Suara',
   untitledFile: 'File tanpa nama',
+  filesUnavailable: 'Gambar dan berkas tidak dapat dibuka saat ini. Semua catatanmu tetap ada.',
 };

@@ -105,4 +105,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: '파일',
   sound: '소리',
   untitledFile: '이름 없는 파일',
+  filesUnavailable: '지금은 사진과 파일을 열 수 없습니다. 메모는 모두 그대로 있습니다.',
 };

@@ -109,4 +109,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'Arquivo',
   sound: 'Som',
   untitledFile: 'Arquivo sem nome',
+  filesUnavailable: 'Não é possível abrir imagens e arquivos agora. Todas as suas notas estão aqui.',
 };

@@ -73,4 +73,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentImage: 'Imagem',
   attachmentFile: 'Ficheiro',
   untitledFile: 'Ficheiro sem nome',
+  filesUnavailable: 'Neste momento não é possível abrir imagens e ficheiros. Todas as suas notas estão aqui.',
 };

@@ -109,4 +109,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: '檔案',
   sound: '聲音',
   untitledFile: '未命名檔案',
+  filesUnavailable: '暫時無法開啟圖片和檔案，筆記都還在。',
 };
