@@ -51,7 +51,7 @@ export function StickyTile(props: StickyTileProps) {
         )}
         <Content items={previewItems(items)} layout={layout} />
         <span class="sticky-tile-foot">
-          <span>{time}</span>
+          <span dir="auto">{time}</span>
           {hasItemCount && items.length > 0 && (
             <span class="sticky-tile-count">
               <Icon icon={count} size={13} />

@@ -21,11 +21,13 @@ export function TemplateSummaryCard({ template, files, onPress }: TemplateSummar
   const t = texts.value;
   const { lines, remaining } = templatePreviewLines(template);
   const counts = [items.length > 0 && t.itemsCount(items.length), groups.length > 0 && t.groupsCount(groups.length)];
+  const ground = cardGroundStyle({ colorValue: colorValue ?? 0, chatSettings: template });
+  const isPlain = !colorValue && !template.stickyBackgroundIllustrationKey; // The sheet has the colour of plain notes.
   return (
     <Pressable
       class="template-card"
       feedback="none"
-      style={cardGroundStyle({ colorValue: colorValue ?? 0, chatSettings: template })}
+      style={isPlain ? { background: 'var(--color-surface-raised)' } : ground}
       onPress={onPress}
     >
       <StickyBackgroundLayer settings={template} variant="card" files={files} />

@@ -2,7 +2,7 @@ import trash from 'icon:ic:baseline-delete-outline';
 import unarchive from 'icon:ic:outline-unarchive';
 import type { CardThread } from '#features/cards/core';
 import { texts } from '#l10n';
-import { GroupedCard, SettingsRow, Sheet } from '#ui_kit';
+import { GroupedCard, hideSnackBar, SettingsRow, Sheet } from '#ui_kit';
 import type { CardsOverviewState } from './CardsOverviewState';
 
 /** Offers to take a card out of the archive: back to the others, or into the trash. */
@@ -10,6 +10,7 @@ export async function showArchivedCardActions(
   { services, actions }: CardsOverviewState,
   thread: CardThread,
 ): Promise<void> {
+  hideSnackBar(); // It would lie on the actions.
   const t = texts.value;
   const choice = await services.navigator.push<'restore' | 'delete'>((page) => {
     return (
