@@ -27,9 +27,7 @@ export function CardsArchivePage({ model, page }: CardsArchivePageProps) {
             text={search.text.value}
             hint={t.archiveSearchHint}
             isFocusedAtOnce
-            onInput={(text) => {
-              search.text.value = text;
-            }}
+            onInput={(text) => search.type(text)}
             onCancel={() => search.close()}
           />
         </div>

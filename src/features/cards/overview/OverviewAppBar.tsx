@@ -68,9 +68,7 @@ function SearchBar({ state }: { readonly state: CardsOverviewState }) {
         text={search.text.value}
         hint={state.isChatsMode.value ? t.searchConversationsHint : t.searchNotesHint}
         isFocusedAtOnce
-        onInput={(text) => {
-          search.text.value = text;
-        }}
+        onInput={(text) => search.type(text)}
         onCancel={() => search.close()}
       />
     </header>

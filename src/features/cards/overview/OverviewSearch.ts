@@ -2,13 +2,17 @@ import { computed, signal } from '@preact/signals';
 import type { CardMessage, CardThread } from '#features/cards/core';
 import { buildCardSearchMatch, type CardSearchMatch } from './buildCardSearchMatch';
 
+const pauseMillis = 80;
+
 /** The text that narrows the lists. */
 export class OverviewSearch {
   readonly isOpen = signal(false);
   /** As typed. */
   readonly text = signal('');
-  /** What is looked for; empty finds everything. */
-  readonly query = computed(() => this.text.value.trim().toLowerCase());
+  /** What the lists look for; empty finds everything. */
+  readonly query = computed(() => this.searched.value.trim().toLowerCase());
+  private readonly searched = signal('');
+  private timer: ReturnType<typeof setTimeout> | undefined;
   /** The items of a card in small letters, kept because every keystroke looks through all of them. */
   private readonly contents = new WeakMap<readonly CardMessage[], string>();
 
@@ -18,7 +22,18 @@ export class OverviewSearch {
 
   close(): void {
     this.isOpen.value = false;
-    this.text.value = '';
+    this.type('');
+  }
+
+  /** The lists follow a moment later, so that no letter waits for the cards of the one before. */
+  type(text: string): void {
+    this.text.value = text;
+    clearTimeout(this.timer);
+    const search = () => {
+      this.searched.value = text;
+    };
+    if (text) this.timer = setTimeout(search, pauseMillis);
+    else search();
   }
 
   /** True when there was something to close. */
@@ -45,7 +60,10 @@ export class OverviewSearch {
   private contentOf(items: readonly CardMessage[]): string {
     const known = this.contents.get(items);
     if (known !== undefined) return known;
-    const content = items.map((item) => item.content.toLowerCase()).join('\0');
+    const content = items
+      .map((item) => item.content)
+      .join('\0')
+      .toLowerCase();
     this.contents.set(items, content);
     return content;
   }
