@@ -34,6 +34,20 @@ export class CardMessages {
     });
   }
 
+  deleteTodoGroup(threadId: string, groupId: string, deletesTodos: boolean): void {
+    this.writer.commit((now) => {
+      const card = this.database.loadThread(threadId);
+      if (!card) return;
+      const todoGroups = card.chatSettings.todoGroups.filter((group) => group.id !== groupId);
+      this.writer.changeThread(card, { ...card, chatSettings: { ...card.chatSettings, todoGroups } }, now.micros);
+      for (const message of this.database.loadCardMessages(threadId)) {
+        if (message.groupId?.trim() !== groupId) continue;
+        if (deletesTodos && message.type === 'todo') this.writer.deleteMessage(threadId, message.id, now);
+        else this.writer.changeMessage(message, { ...message, groupId: null }, now);
+      }
+    });
+  }
+
   /** The named items take each other's places; all others stay where they are. */
   reorder(threadId: string, ids: readonly string[]): void {
     this.writer.commit((now) => {

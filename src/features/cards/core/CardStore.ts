@@ -196,6 +196,11 @@ export class CardStore {
     this.messages.move(threadId, id, targetId, targetEdit);
   }
 
+  /** Its todos go with it or become ungrouped; everything else in it becomes ungrouped. */
+  deleteTodoGroup(threadId: string, groupId: string, deletesTodos: boolean): void {
+    this.messages.deleteTodoGroup(threadId, groupId, deletesTodos);
+  }
+
   /** The named items take each other's places in this order; all others stay where they are. */
   reorderMessages(threadId: string, ids: readonly string[]): void {
     this.messages.reorder(threadId, ids);

@@ -30,6 +30,7 @@ test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
   ],
   ['moveMessage', (store, a, b) => store.moveMessage(a, 'm1', b, { added: [message] })],
   ['reorderMessages', (store, a) => store.reorderMessages(a, ['m3', 'm1', 'm2'])],
+  ['deleteTodoGroup', (store, a) => store.deleteTodoGroup(a, 'g', true)],
   ['saveTemplate', (store) => store.saveTemplate({ ...template, name: 'Other' })],
   ['deleteTemplate', (store) => store.deleteTemplate('t')],
   ['hiding a built-in template', (store) => store.deleteTemplate('travel_packing_v1')],
@@ -43,6 +44,13 @@ test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
     clock.advance(1);
     store.addMessage(newCardMessage({ threadId: a, id, content: id }, clock.now()));
   }
+  store.changeThread(a, { chatSettings: { todoGroups: [{ id: 'g', name: 'Food', sortIndex: 1000, colorIndex: 0 }] } });
+  store.editMessages(a, {
+    changed: [
+      { id: 'm1', patch: { groupId: 'g' } },
+      { id: 'm2', patch: { groupId: 'g', type: 'todo' } },
+    ],
+  });
   const attachment = CardAttachment.fromJson({ type: 'file', blobHash: 'a'.repeat(64) });
   store.changeMessage(a, 'm3', { attachment });
   store.keepDraft({ threadId: a, place: { messageId: 'm1' }, text: 'typed' });

@@ -9,6 +9,7 @@ import {
   newCardMessage,
   TypedText,
 } from '#features/cards/core';
+import { TodoGroups } from '#features/cards/todos';
 import type { Clock, FileStore, UrlLauncher } from '#platform';
 import type { Navigator } from '#ui_kit';
 import { NearScreen } from './NearScreen';
@@ -49,6 +50,7 @@ export class StickyNoteState {
   readonly view: NoteView;
   readonly search: NoteSearch;
   readonly entries: NoteEntries;
+  readonly groups = new TodoGroups(this);
   private readonly typedTitle: TypedText;
   private readonly stopFollowing: () => void;
 

@@ -1,0 +1,63 @@
+import './TodoGroupSwitcherBar.css';
+import { useLayoutEffect, useRef } from 'preact/hooks';
+import { texts } from '#l10n';
+import { Pressable } from '#ui_kit';
+import type { TodoGroupEntry } from './TodoGroupEntry';
+import type { TodoGroups } from './TodoGroups';
+import { todoGroupColor } from './todoGroupColors';
+
+interface TodoGroupSwitcherBarProps {
+  readonly groups: TodoGroups;
+  readonly selectedId: string | null;
+  /** Null shows all todos again. */
+  readonly onSelect: (id: string | null) => void;
+}
+
+/** One chip for each group under the note's title; the chosen one narrows the note down to its todos. */
+export function TodoGroupSwitcherBar({ groups, selectedId, onSelect }: TodoGroupSwitcherBarProps) {
+  const bar = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const chip = bar.current?.querySelector<HTMLElement>('[aria-pressed=true]');
+    if (bar.current && chip) centre(bar.current, chip);
+  }, [selectedId]);
+  if (!groups.isOn) return null;
+  return (
+    <div ref={bar} class="todo-group-bar" role="toolbar" aria-label={texts.value.groups}>
+      {groups.entries.map((entry) => (
+        <TodoGroupChip
+          key={entry.id}
+          entry={entry}
+          groups={groups}
+          isSelected={entry.id === selectedId}
+          onPress={() => onSelect(entry.id === selectedId ? null : entry.id)}
+        />
+      ))}
+    </div>
+  );
+}
+
+interface TodoGroupChipProps {
+  readonly entry: TodoGroupEntry;
+  readonly groups: TodoGroups;
+  readonly isSelected: boolean;
+  readonly onPress: () => void;
+}
+
+function TodoGroupChip({ entry, groups, isSelected, onPress }: TodoGroupChipProps) {
+  const count = groups.countTodos(entry, false);
+  return (
+    <Pressable class="todo-group-chip" aria-pressed={isSelected} onPress={onPress}>
+      <span class="todo-group-dot" style={{ background: todoGroupColor(groups.colorIndexOf(entry)) }} />
+      <span class="todo-group-chip-name">{groups.nameOf(entry)}</span>
+      {count > 0 && <span class="todo-group-count">{count}</span>}
+    </Pressable>
+  );
+}
+
+/** Scrolls the bar alone; `scrollIntoView` would move the page, too. */
+function centre(bar: HTMLElement, chip: HTMLElement): void {
+  const barBox = bar.getBoundingClientRect();
+  const chipBox = chip.getBoundingClientRect();
+  const distance = chipBox.left + chipBox.width / 2 - (barBox.left + barBox.width / 2);
+  bar.scrollBy({ left: distance, behavior: 'smooth' });
+}

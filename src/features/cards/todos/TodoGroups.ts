@@ -1,0 +1,111 @@
+import type { ReadonlySignal } from '@preact/signals';
+import {
+  type CardChatSettings,
+  type CardMessage,
+  type CardsRepository,
+  type CardThread,
+  type CardThreadPatch,
+  CardTodoGroup,
+  newUuidV4,
+  ungroupedTodoGroupId,
+} from '#features/cards/core';
+import { texts } from '#l10n';
+import type { Navigator } from '#ui_kit';
+import { TodoGroupEntry } from './TodoGroupEntry';
+import { todoGroupPalette } from './todoGroupColors';
+
+/** The open note, as far as its groups concern it. */
+export interface GroupedNote {
+  readonly thread: ReadonlySignal<CardThread>;
+  readonly items: { readonly list: readonly { readonly message: ReadonlySignal<CardMessage> }[] };
+  readonly services: { readonly cards: CardsRepository; readonly navigator: Navigator };
+  changeThread(patch: CardThreadPatch): Promise<void>;
+  run(action: () => Promise<unknown>): Promise<void>;
+}
+
+/** The groups of one note, and what the user can do with them. */
+export class TodoGroups {
+  constructor(readonly note: GroupedNote) {}
+
+  get entries(): readonly TodoGroupEntry[] {
+    return TodoGroupEntry.listOf(this.settings);
+  }
+
+  /** Without a group of its own, a note's todos are not divided. */
+  get isOn(): boolean {
+    return this.settings.todoGroups.length > 0;
+  }
+
+  nameOf({ group }: TodoGroupEntry): string {
+    return group?.name ?? this.settings.ungroupedName ?? texts.value.ungrouped;
+  }
+
+  /** Null while the ungrouped todos have no colour of their own. */
+  colorIndexOf({ group }: TodoGroupEntry): number | null {
+    return group?.colorIndex ?? this.settings.ungroupedColorIndex;
+  }
+
+  countTodos({ id }: TodoGroupEntry, includesCompleted: boolean): number {
+    const { todoGroups } = this.settings;
+    return this.note.items.list.filter(({ message }) => {
+      const { type, isCompleted, groupId } = message.value;
+      if (type !== 'todo' || (isCompleted && !includesCompleted)) return false;
+      return (CardTodoGroup.resolveId(todoGroups, groupId) ?? ungroupedTodoGroupId) === id;
+    }).length;
+  }
+
+  /** Makes a group with a name that no other has; gives its id. */
+  create(): string {
+    const { todoGroups } = this.settings;
+    const taken = new Set(todoGroups.map((group) => group.name.trim().toLowerCase()));
+    const base = texts.value.todoGroupDefaultName;
+    let name = base;
+    for (let number = 2; taken.has(name.toLowerCase()); number++) name = `${base} ${number}`;
+    const id = newUuidV4();
+    const colorIndex = todoGroups.length % todoGroupPalette.length;
+    this.save({
+      todoGroups: [...todoGroups, { id, name, sortIndex: TodoGroupEntry.nextSortIndex(this.settings), colorIndex }],
+    });
+    return id;
+  }
+
+  /** Why a name cannot be taken, or null. */
+  findNameError(entry: TodoGroupEntry, name: string): string | null {
+    const others = this.entries.filter((other) => other.id !== entry.id).map((other) => this.nameOf(other));
+    const isTaken = others.some((other) => other.toLowerCase() === name.toLowerCase());
+    return isTaken ? texts.value.groupNameAlreadyExists : null;
+  }
+
+  /** An emptied name gives the ungrouped todos their usual one back. */
+  rename({ group }: TodoGroupEntry, name: string): void {
+    if (group) this.change(group.id, { name });
+    else this.save({ ungroupedName: name || null });
+  }
+
+  setColor({ group }: TodoGroupEntry, colorIndex: number | null): void {
+    if (!group) this.save({ ungroupedColorIndex: colorIndex });
+    else if (colorIndex !== null) this.change(group.id, { colorIndex });
+  }
+
+  reorder(from: number, to: number): void {
+    this.save(TodoGroupEntry.reordered(this.settings, from, to));
+  }
+
+  delete(groupId: string, deletesTodos: boolean): Promise<void> {
+    const { cards } = this.note.services;
+    return this.note.run(() => cards.deleteTodoGroup(this.note.thread.value.id, groupId, deletesTodos));
+  }
+
+  private get settings(): CardChatSettings {
+    return this.note.thread.value.chatSettings;
+  }
+
+  private change(id: string, fields: Partial<CardTodoGroup>): void {
+    const todoGroups = this.settings.todoGroups.map((group) => (group.id === id ? { ...group, ...fields } : group));
+    this.save({ todoGroups });
+  }
+
+  private save(chatSettings: Partial<CardChatSettings>): void {
+    void this.note.changeThread({ chatSettings });
+  }
+}
