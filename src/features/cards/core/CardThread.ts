@@ -167,13 +167,6 @@ export const CardThread = {
       updatedAt,
     };
   },
-
-  /** Pinned cards first, then the larger sort index, then the later change. */
-  compare(a: CardThread, b: CardThread): number {
-    return (
-      Number(b.isPinned) - Number(a.isPinned) || b.sortIndex - a.sortIndex || b.updatedAt.micros - a.updatedAt.micros
-    );
-  },
 };
 
 /** The trash is purged by comparing texts, so a deletion time is always written in UTC. */

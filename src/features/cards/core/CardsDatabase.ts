@@ -30,7 +30,7 @@ export class CardsDatabase {
     return this.readAll(
       'cards_threads',
       this.readThread,
-      'SELECT * FROM cards_threads ORDER BY is_pinned DESC, sort_index DESC, updated_at DESC',
+      'SELECT * FROM cards_threads ORDER BY is_pinned DESC, sort_index DESC, updated_at DESC, id DESC',
     );
   }
 
