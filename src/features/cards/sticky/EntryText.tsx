@@ -9,7 +9,6 @@ import type { StickyNoteState } from './StickyNoteState';
 interface EntryTextProps {
   readonly item: NoteItem;
   readonly note: StickyNoteState;
-  readonly isEditable: boolean;
 }
 
 /**
@@ -17,14 +16,14 @@ interface EntryTextProps {
  * letters only while it has the focus, so nothing moves when editing begins. All taps are the field's, but for those
  * on links.
  */
-export function EntryText({ item, note, isEditable }: EntryTextProps) {
+export function EntryText({ item, note }: EntryTextProps) {
   const text = item.message.value.content;
   const segments = textSegments(text);
   const hasLinks = segments.some(({ href }) => href !== undefined);
   const query = useComputed(() => (note.search.markedIds.value.has(item.id) ? note.search.query.value : ''));
   return (
     <div class="sticky-entry-text">
-      <div class="sticky-entry-shown" dir="auto" aria-hidden={isEditable && !hasLinks}>
+      <div class="sticky-entry-shown" dir="auto" aria-hidden={!note.isReadOnly && !hasLinks}>
         <LinkedText
           segments={segments}
           query={query.value}
@@ -33,7 +32,7 @@ export function EntryText({ item, note, isEditable }: EntryTextProps) {
         {/* A last line without letters has a height, too. */}
         {(text === '' || text.endsWith('\n')) && '\u200b'}
       </div>
-      {isEditable && <EntryField item={item} note={note} />}
+      {!note.isReadOnly && <EntryField item={item} note={note} />}
     </div>
   );
 }
@@ -41,7 +40,7 @@ export function EntryText({ item, note, isEditable }: EntryTextProps) {
 /** Someone who holds the key to empty a text does not mean the entry, too. */
 const heldKeyMillis = 100;
 
-function EntryField({ item, note }: Omit<EntryTextProps, 'isEditable'>) {
+function EntryField({ item, note }: EntryTextProps) {
   const field = useRef<HTMLTextAreaElement>(null);
   const lastDeletion = useRef(0);
   const { editing, items, entries } = note;

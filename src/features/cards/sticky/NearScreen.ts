@@ -1,15 +1,17 @@
-type Listener = (isNear: boolean) => void;
+/** More than any screen shows at first. */
+const firstRows = 24;
 
-/** Tells rows whether they are on the screen or about to be, so that a long note draws only those in full. */
+/** Tells rows when they come near the screen, so that a long note opens at once and draws only what may be seen. */
 export class NearScreen {
-  private readonly rows = new Map<Element, Listener>();
+  private readonly rows = new Map<Element, () => void>();
   private observer: IntersectionObserver | null = null;
+  private firstRowsLeft = firstRows;
 
   /** Gives the function that ends it. */
   watch(scroller: Element): () => void {
     const observer = new IntersectionObserver(
       (entries) => {
-        for (const { target, isIntersecting } of entries) this.rows.get(target)?.(isIntersecting);
+        for (const { target, isIntersecting } of entries) if (isIntersecting) this.arrive(target);
       },
       { root: scroller, rootMargin: '100% 0px' },
     );
@@ -18,12 +20,26 @@ export class NearScreen {
     return () => observer.disconnect();
   }
 
-  follow(row: Element, listener: Listener): () => void {
-    this.rows.set(row, listener);
+  /** Whether a new row is drawn in full before anybody knows its place: those that come first are. */
+  takeFirstRow(): boolean {
+    return this.firstRowsLeft-- > 0;
+  }
+
+  /** Waits for a row to come near. Gives the function that ends the waiting. */
+  expect(row: Element, onNear: () => void): () => void {
+    this.rows.set(row, onNear);
     this.observer?.observe(row);
-    return () => {
-      this.rows.delete(row);
-      this.observer?.unobserve(row);
-    };
+    return () => this.forget(row);
+  }
+
+  private arrive(row: Element): void {
+    const onNear = this.rows.get(row);
+    this.forget(row);
+    onNear?.();
+  }
+
+  private forget(row: Element): void {
+    this.rows.delete(row);
+    this.observer?.unobserve(row);
   }
 }

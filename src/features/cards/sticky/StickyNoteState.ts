@@ -218,8 +218,8 @@ export class StickyNoteState {
     const { activeEditorId } = this.editing;
     const [item] = [...(change.added ?? []), ...(change.patched ?? [])];
     const isTextChange = change.patched?.some(({ after }) => after.content !== undefined);
+    if (item) this.reveal(item.id);
     if (item && isTextChange && activeEditorId.value) this.editing.focus(item.id);
-    else if (item) this.reveal(item.id);
     else if (change.removed?.some(({ id }) => id === activeEditorId.value)) this.editing.focus(titleEditorId);
   }
 
