@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { Finger } from './Finger';
 import { expect, test } from './test';
 
@@ -22,9 +22,9 @@ function card(page: Page, title: string) {
   return page.getByRole('main').getByRole('listitem').filter({ hasText: title });
 }
 
-async function hold(page: Page, title: string): Promise<void> {
+async function hold(page: Page, target: Locator): Promise<void> {
   const finger = await Finger.on(page);
-  await finger.press(card(page, title));
+  await finger.press(target);
   await page.waitForTimeout(heldLongEnough); // Holding is time itself.
   await finger.lift();
 }
@@ -72,7 +72,7 @@ test('deleted cards wait in the trash until they are restored or deleted for eve
   const { page } = phone;
   await makeCard(page, trip);
   await makeCard(page, packing);
-  await hold(page, trip);
+  await hold(page, card(page, trip));
   await card(page, packing).getByRole('button').tap();
   await page.getByRole('button', { name: 'Delete' }).tap();
   await page.getByRole('alertdialog', { name: 'Delete 2 notes?' }).getByRole('button', { name: 'Delete' }).tap();
@@ -100,7 +100,7 @@ test('several cards are pinned and coloured at once', async ({ phone }) => {
   await makeCard(page, trip);
   await makeCard(page, packing);
   for (const action of ['Color', 'Pin']) {
-    await hold(page, trip);
+    await hold(page, card(page, trip));
     await card(page, packing).getByRole('button').tap();
     await page.getByRole('button', { name: action, exact: true }).tap();
     if (action === 'Color') await page.getByRole('radio', { name: 'Color 4' }).tap();
@@ -112,4 +112,17 @@ test('several cards are pinned and coloured at once', async ({ phone }) => {
     .getByRole('button')
     .evaluateAll((cards) => cards.map((card) => getComputedStyle(card).backgroundColor));
   expect(new Set(grounds).size).toBe(1);
+});
+
+test('a deleted template is not offered any more', async ({ phone }) => {
+  const { page } = phone;
+  await choose(page, 'Templates');
+  const templates = page.getByRole('list', { name: 'Templates' }).getByRole('listitem');
+  await hold(page, templates.filter({ hasText: trip }));
+  await page.getByRole('alertdialog', { name: trip }).getByRole('button', { name: 'Delete' }).tap();
+  await expect(templates).toHaveCount(1);
+  await phone.letWorkersRun(100);
+  await page.reload();
+  await choose(page, 'Templates');
+  await expect(templates).toHaveText([new RegExp(packing)]);
 });

@@ -1,5 +1,6 @@
 import { computed } from '@preact/signals';
 import type { CardThread } from '#features/cards/core';
+import { showTransientMessage } from '#ui_kit';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { compareCardsForList } from './compareCardsForList';
 import { groupArchivedCardsByDate } from './groupArchivedCardsByDate';
@@ -25,9 +26,8 @@ export class CardsArchiveModel {
 
   /** Loads the cards and keeps them up to date until the returned function is called. */
   follow(): () => void {
-    void this.list.load(() =>
-      this.groups.value.flatMap(({ threads }) => threads.map(({ id }) => id)).slice(0, firstCards),
-    );
+    const firstIds = () => this.groups.value.flatMap(({ threads }) => threads.map(({ id }) => id)).slice(0, firstCards);
+    this.list.load(firstIds).catch((error) => showTransientMessage(String(error)));
     return this.overview.services.changes.listen((change) => void this.list.refresh(change));
   }
 

@@ -42,13 +42,16 @@ export function TemplatesSheet({ model, page }: TemplatesSheetProps) {
     <Sheet
       title={t.templates}
       action={
-        <GroupedInfoButton
-          subject={t.templates}
-          isActive={isHintShown.value}
-          onPress={() => {
-            isHintShown.value = !isHintShown.value;
-          }}
-        />
+        <>
+          {templates.length > 0 && <span class="templates-sheet-count">{templates.length}</span>}
+          <GroupedInfoButton
+            subject={t.templates}
+            isActive={isHintShown.value}
+            onPress={() => {
+              isHintShown.value = !isHintShown.value;
+            }}
+          />
+        </>
       }
       onClose={() => page.close()}
     >
