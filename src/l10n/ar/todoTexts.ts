@@ -37,4 +37,11 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: 'أنشئ مجموعة أولًا. ستظهر أزرار التصفية تحت العنوان.',
   todoEmptyPlaceholder: 'مهمة فارغة',
   ideaEmptyPlaceholder: 'فكرة فارغة',
+  moveToGroup: 'نقل إلى مجموعة',
+  allDone: 'تم إنجاز كل شيء',
+  noteBackground: 'الخلفية',
+  exportAsText: 'نص',
+  nothingToExport: 'لا يوجد شيء في هذه الملاحظة بعد',
+  pictureFailed: 'تعذّر إنشاء الصورة. حاول مرة أخرى.',
+  addPicture: 'إضافة صورة',
 };

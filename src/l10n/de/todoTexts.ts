@@ -37,4 +37,11 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: 'Leg zuerst eine Gruppe an. Unter dem Titel erscheinen dann die Filter.',
   todoEmptyPlaceholder: 'Leere Aufgabe',
   ideaEmptyPlaceholder: 'Leere Idee',
+  moveToGroup: 'In Gruppe verschieben',
+  allDone: 'Alles erledigt',
+  noteBackground: 'Hintergrund',
+  exportAsText: 'Text',
+  nothingToExport: 'Diese Notiz ist noch leer',
+  pictureFailed: 'Das Bild konnte nicht erstellt werden. Versuche es noch einmal.',
+  addPicture: 'Bild hinzufügen',
 };

@@ -35,4 +35,11 @@ export const todoTexts = {
   todoGroupEmptyDescription: 'Create a group first. The filter chips will appear under the title.',
   todoEmptyPlaceholder: 'Empty todo',
   ideaEmptyPlaceholder: 'Empty idea',
+  moveToGroup: 'Move to group',
+  allDone: 'All done',
+  noteBackground: 'Background',
+  exportAsText: 'Text',
+  nothingToExport: 'There is nothing in this note yet',
+  pictureFailed: 'The picture could not be made. Try again.',
+  addPicture: 'Add picture',
 };

@@ -37,4 +37,11 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: 'Crea antes un grupo. Los filtros aparecerán bajo el título.',
   todoEmptyPlaceholder: 'Tarea vacía',
   ideaEmptyPlaceholder: 'Idea vacía',
+  moveToGroup: 'Mover a un grupo',
+  allDone: 'Todo hecho',
+  noteBackground: 'Fondo',
+  exportAsText: 'Texto',
+  nothingToExport: 'Todavía no hay nada en esta nota',
+  pictureFailed: 'No se pudo crear la imagen. Inténtalo de nuevo.',
+  addPicture: 'Añadir imagen',
 };

@@ -37,4 +37,11 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: 'Créez d’abord un groupe. Les filtres apparaîtront sous le titre.',
   todoEmptyPlaceholder: 'Tâche vide',
   ideaEmptyPlaceholder: 'Idée vide',
+  moveToGroup: 'Déplacer vers un groupe',
+  allDone: 'Tout est fait',
+  noteBackground: 'Arrière-plan',
+  exportAsText: 'Texte',
+  nothingToExport: 'Cette note est encore vide',
+  pictureFailed: 'L’image n’a pas pu être créée. Réessayez.',
+  addPicture: 'Ajouter une image',
 };

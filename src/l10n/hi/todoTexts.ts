@@ -37,4 +37,11 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: 'पहले एक ग्रुप बनाएँ। शीर्षक के नीचे फ़िल्टर दिखने लगेंगे।',
   todoEmptyPlaceholder: 'खाली काम',
   ideaEmptyPlaceholder: 'खाली आइडिया',
+  moveToGroup: 'समूह में ले जाएँ',
+  allDone: 'सब पूरा हुआ',
+  noteBackground: 'पृष्ठभूमि',
+  exportAsText: 'टेक्स्ट',
+  nothingToExport: 'इस नोट में अभी कुछ नहीं है',
+  pictureFailed: 'तस्वीर नहीं बन सकी। फिर से कोशिश करें।',
+  addPicture: 'तस्वीर जोड़ें',
 };

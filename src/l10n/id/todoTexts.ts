@@ -37,4 +37,11 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: 'Buat grup dulu. Tombol filter akan muncul di bawah judul.',
   todoEmptyPlaceholder: 'Tugas kosong',
   ideaEmptyPlaceholder: 'Ide kosong',
+  moveToGroup: 'Pindahkan ke grup',
+  allDone: 'Semua selesai',
+  noteBackground: 'Latar belakang',
+  exportAsText: 'Teks',
+  nothingToExport: 'Belum ada apa-apa di catatan ini',
+  pictureFailed: 'Gambar tidak dapat dibuat. Coba lagi.',
+  addPicture: 'Tambah gambar',
 };

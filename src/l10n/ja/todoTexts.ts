@@ -37,4 +37,11 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: 'まずグループを作成しましょう。タイトルの下に絞り込みボタンが表示されます。',
   todoEmptyPlaceholder: '空の ToDo',
   ideaEmptyPlaceholder: '空のアイデア',
+  moveToGroup: 'グループに移動',
+  allDone: 'すべて完了',
+  noteBackground: '背景',
+  exportAsText: 'テキスト',
+  nothingToExport: 'このメモにはまだ何もありません',
+  pictureFailed: '画像を作成できませんでした。もう一度お試しください。',
+  addPicture: '画像を追加',
 };

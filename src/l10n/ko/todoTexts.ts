@@ -37,4 +37,11 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: '먼저 그룹을 만드세요. 제목 아래에 필터가 나타나요.',
   todoEmptyPlaceholder: '빈 할 일',
   ideaEmptyPlaceholder: '빈 아이디어',
+  moveToGroup: '그룹으로 이동',
+  allDone: '모두 완료했어요',
+  noteBackground: '배경',
+  exportAsText: '텍스트',
+  nothingToExport: '이 메모에는 아직 아무것도 없어요',
+  pictureFailed: '이미지를 만들 수 없어요. 다시 시도해 주세요.',
+  addPicture: '이미지 추가',
 };

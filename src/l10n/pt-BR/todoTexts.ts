@@ -37,4 +37,11 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: 'Crie um grupo primeiro. Os filtros aparecem embaixo do título.',
   todoEmptyPlaceholder: 'Tarefa vazia',
   ideaEmptyPlaceholder: 'Ideia vazia',
+  moveToGroup: 'Mover para um grupo',
+  allDone: 'Tudo feito',
+  noteBackground: 'Plano de fundo',
+  exportAsText: 'Texto',
+  nothingToExport: 'Ainda não há nada nesta nota',
+  pictureFailed: 'Não foi possível criar a imagem. Tente de novo.',
+  addPicture: 'Adicionar imagem',
 };

@@ -37,4 +37,11 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: 'Hãy tạo một nhóm trước. Các nhãn lọc sẽ hiện dưới tiêu đề.',
   todoEmptyPlaceholder: 'Việc trống',
   ideaEmptyPlaceholder: 'Ý tưởng trống',
+  moveToGroup: 'Chuyển vào nhóm',
+  allDone: 'Đã xong tất cả',
+  noteBackground: 'Hình nền',
+  exportAsText: 'Văn bản',
+  nothingToExport: 'Ghi chú này chưa có gì',
+  pictureFailed: 'Không thể tạo hình ảnh. Hãy thử lại.',
+  addPicture: 'Thêm hình ảnh',
 };

@@ -37,4 +37,11 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: '先新建一个分组，筛选标签会出现在标题下方。',
   todoEmptyPlaceholder: '空待办',
   ideaEmptyPlaceholder: '空想法',
+  moveToGroup: '移动到分组',
+  allDone: '全部完成',
+  noteBackground: '背景',
+  exportAsText: '文字',
+  nothingToExport: '这条便签里还没有内容',
+  pictureFailed: '无法生成图片，请重试。',
+  addPicture: '添加图片',
 };

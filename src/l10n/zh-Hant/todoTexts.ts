@@ -37,4 +37,11 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: '先新增一個群組，篩選標籤會出現在標題下方。',
   todoEmptyPlaceholder: '空待辦',
   ideaEmptyPlaceholder: '空想法',
+  moveToGroup: '移至群組',
+  allDone: '全部完成',
+  noteBackground: '背景',
+  exportAsText: '文字',
+  nothingToExport: '這則筆記裡還沒有內容',
+  pictureFailed: '無法產生圖片，請再試一次。',
+  addPicture: '加入圖片',
 };

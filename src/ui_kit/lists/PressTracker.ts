@@ -6,7 +6,7 @@ export interface Point {
 /** What a press on a row has turned into so far. */
 export type PressPhase = 'idle' | 'waiting' | 'swiping' | 'held' | 'dragging';
 
-const holdMilliseconds = 350;
+const usualHold = 350; // Milliseconds.
 
 /** Decides what a press on a row means: a tap, a swipe, holding it, or holding and dragging it. */
 export class PressTracker {
@@ -20,16 +20,16 @@ export class PressTracker {
     return this.currentPhase;
   }
 
-  /** A press on a row's handle drags at once. */
-  down(at: Point, isHandle = false): void {
+  /** `hold` is how long the row has to be held before it can be dragged, in milliseconds; at 0 it is dragged at once. */
+  down(at: Point, hold = usualHold): void {
     this.end();
     this.origin = at;
-    this.currentPhase = isHandle ? 'dragging' : 'waiting';
-    if (isHandle) return;
+    this.currentPhase = hold > 0 ? 'waiting' : 'dragging';
+    if (hold <= 0) return;
     this.timer = setTimeout(() => {
       this.currentPhase = 'held';
       this.onHoldStart();
-    }, holdMilliseconds);
+    }, hold);
   }
 
   move(to: Point): PressPhase {

@@ -55,7 +55,7 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     const trail = [{ x: event.clientX, time: event.timeStamp }];
     const scroll = new AutoScroll(list, () => pointer);
     press = { id: row.dataset.row ?? '', row, pointerId: event.pointerId, start: pointer, scroll, trail };
-    tracker.down(pointer, isHandle);
+    tracker.down(pointer, isHandle ? 0 : holdOf(target));
     if (!isHandle) return;
     row.setPointerCapture(event.pointerId);
     startDrag(press);
@@ -146,4 +146,9 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
 function follow(press: Press, event: PointerEvent): void {
   const recent = press.trail.filter((place) => event.timeStamp - place.time < 80);
   press.trail = [...recent, { x: event.clientX, time: event.timeStamp }];
+}
+
+function holdOf(target: Element): number | undefined {
+  const { rowHold } = target.closest<HTMLElement>('[data-row-hold]')?.dataset ?? {};
+  return rowHold === undefined ? undefined : Number(rowHold);
 }

@@ -1,36 +1,36 @@
 import './NoteBody.css';
+import { useEntryDrag } from '#features/cards/todos';
 import { texts } from '#l10n';
+import { CompletedSection } from './CompletedSection';
+import { dropEntry } from './dropEntry';
 import { MediaRow } from './MediaRow';
-import type { NoteItem } from './NoteItems';
-import { StickyEntryRow } from './StickyEntryRow';
+import { OpenEntry } from './OpenEntry';
 import type { StickyNoteState } from './StickyNoteState';
+import { TodoSections } from './TodoSections';
 
 /** All that a note holds. A tap below the last row begins a new one. */
 export function NoteBody({ note }: { readonly note: StickyNoteState }) {
   const { view, entries, isReadOnly, isLoaded } = note;
+  const body = useEntryDrag((drop) => dropEntry(note, drop));
   const isEmpty = isLoaded.value && note.items.list.length === 0;
-  const rows = (items: readonly NoteItem[]) =>
-    items.map((item) => <StickyEntryRow key={item.id} item={item} note={note} />);
   return (
     <>
-      {view.media.value.length > 0 && (
-        <ul class="note-list">
-          {view.media.value.map((item) => (
-            <MediaRow key={item.id} item={item} />
+      <div ref={body} class="note-body">
+        {view.media.value.length > 0 && (
+          <ul class="note-list">
+            {view.media.value.map((item) => (
+              <MediaRow key={item.id} item={item} />
+            ))}
+          </ul>
+        )}
+        <TodoSections note={note} />
+        <ul class="note-list" data-entry-area="idea" aria-label={texts.value.ideasLabel}>
+          {view.openIdeas.value.map((item) => (
+            <OpenEntry key={item.id} item={item} note={note} />
           ))}
         </ul>
-      )}
-      <ul class="note-list" aria-label={texts.value.todos}>
-        {rows(view.openTodos.value)}
-      </ul>
-      <ul class="note-list" aria-label={texts.value.ideasLabel}>
-        {rows(view.openIdeas.value)}
-      </ul>
-      {view.isCompletedShown && (
-        <ul class="note-list" aria-label={texts.value.completed}>
-          {rows(view.completed.value)}
-        </ul>
-      )}
+        <CompletedSection note={note} />
+      </div>
       <button
         type="button"
         class="note-blank"

@@ -99,6 +99,16 @@ export class NoteEntries {
     return type;
   }
 
+  /** The todo goes to the end of its new section. */
+  changePriority(id: string, priority: CardMessagePriority): void {
+    const { note } = this;
+    const message = note.items.find(id);
+    if (message?.type !== 'todo' || message.priority === priority) return;
+    const others = note.items.messages().filter((other) => other.id !== id);
+    const position = newEntryPosition(others, { type: 'todo', priority }, () => true);
+    void note.moveItem(id, position, { priority });
+  }
+
   /** `ungroupedTodoGroupId` takes the item out of its group. */
   changeGroup(id: string, groupId: string): void {
     void this.note.changeItem(id, { groupId: groupId === ungroupedTodoGroupId ? null : groupId });

@@ -1,7 +1,7 @@
 import { computed, type ReadonlySignal, signal } from '@preact/signals';
 import {
   type CardMessage,
-  type CardMessagePriority,
+  CardMessagePriority,
   type CardThread,
   CardTodoGroup,
   ungroupedTodoGroupId,
@@ -22,6 +22,8 @@ export class NoteView {
   readonly openTodos = computedList(() =>
     this.shownItems((message) => message.type === 'todo' && !this.isDone(message)),
   );
+  /** Sections have headers only when some todo has a priority. */
+  readonly hasPriorities = computed(() => this.openTodos.value.some((todo) => todo.message.value.priority !== 'none'));
   readonly openIdeas = computedList(() =>
     this.shownItems((message) => message.type === 'idea' && !this.isDone(message)),
   );
@@ -32,6 +34,11 @@ export class NoteView {
     return done.toSorted((a, b) => time(b) - time(a));
   });
   readonly media = computedList(() => this.items.list.filter((item) => item.message.value.type === 'media'));
+
+  private readonly todosByPriority = CardMessagePriority.values.map((priority) => {
+    const todos = computedList(() => this.openTodos.value.filter((todo) => todo.message.value.priority === priority));
+    return [priority, todos] as const;
+  });
 
   constructor(
     private readonly thread: ReadonlySignal<CardThread>,
@@ -51,6 +58,11 @@ export class NoteView {
 
   get isCompletedCollapsed(): boolean {
     return this.settings.completedSectionCollapsed(this.threadId);
+  }
+
+  /** The open todos of one section. */
+  todosOf(priority: CardMessagePriority): ReadonlySignal<readonly NoteItem[]> {
+    return new Map(this.todosByPriority).get(priority) ?? this.openTodos;
   }
 
   selectGroup(groupId: string | null): void {

@@ -1,3 +1,10 @@
+export type { EntryDrop } from './CarriedEntry';
+export { EntryMenu, type EntryMenuAction, type EntryMenuChoice } from './EntryMenu';
+export { EntryRowHandle } from './EntryRowHandle';
+export { EntrySectionHeader } from './EntrySectionHeader';
+export { priorityColor } from './priorityColor';
 export { showTodoGroupManager } from './showTodoGroupManager';
 export { TodoGroupSwitcherBar } from './TodoGroupSwitcherBar';
 export { type GroupedNote, TodoGroups } from './TodoGroups';
+export { todoGroupColor } from './todoGroupColors';
+export { useEntryDrag } from './useEntryDrag';

@@ -1,0 +1,69 @@
+import './CompletedSection.css';
+import { EntrySectionHeader } from '#features/cards/todos';
+import { formatDate, texts } from '#l10n';
+import { daysBetween, Time } from '#platform';
+import { Pressable } from '#ui_kit';
+import { moveCompletedTodo } from './moveEntry';
+import type { NoteItem } from './NoteItems';
+import { StickyEntryRow } from './StickyEntryRow';
+import type { StickyNoteState } from './StickyNoteState';
+
+/** What was done, the latest first. */
+export function CompletedSection({ note }: { readonly note: StickyNoteState }) {
+  const { view } = note;
+  const items = view.completed.value;
+  if (items.length === 0) return null;
+  const isAllDone = view.openTodos.value.length + view.openIdeas.value.length === 0;
+  return (
+    <>
+      {isAllDone && <p class="note-all-done">{texts.value.allDone}</p>}
+      {view.isCompletedShown && (
+        <EntrySectionHeader
+          label={texts.value.completed}
+          color="color-mix(in srgb, var(--color-on-surface) 35%, transparent)"
+          count={items.length}
+          isCollapsed={view.isCompletedCollapsed}
+          onToggle={() => view.toggleCompletedCollapsed()}
+        />
+      )}
+      {view.isCompletedShown && !view.isCompletedCollapsed && (
+        <ul class="note-list" aria-label={texts.value.completed}>
+          {items.map((item) => (
+            <CompletedEntry key={item.id} item={item} note={note} />
+          ))}
+        </ul>
+      )}
+    </>
+  );
+}
+
+interface CompletedEntryProps {
+  readonly item: NoteItem;
+  readonly note: StickyNoteState;
+}
+
+/** The time at the end of the line leads to other places for the todo. */
+function CompletedEntry({ item, note }: CompletedEntryProps) {
+  const { completedAt, createdAt, content } = item.message.value;
+  const time = timeLabel(completedAt ?? createdAt, note.services.clock.now());
+  const move = texts.value.moveToAnotherNote;
+  const label = (
+    <Pressable
+      class="completed-entry-time"
+      title={move}
+      aria-label={`${time}, ${move}: ${content}`}
+      onPress={() => void moveCompletedTodo(note, item.id)}
+    >
+      {time}
+    </Pressable>
+  );
+  return <StickyEntryRow item={item} note={note} end={label} />;
+}
+
+function timeLabel(time: Time, now: Time): string {
+  const days = daysBetween(time, now);
+  if (days === 0) return formatDate(time, 'Hm');
+  if (days === 1) return texts.value.dateYesterday;
+  const isThisYear = Time.toDate(time).getFullYear() === Time.toDate(now).getFullYear();
+  return formatDate(time, isThisYear ? 'MMMd' : 'yMMMd');
+}

@@ -1,0 +1,20 @@
+import { EntryRowHandle } from '#features/cards/todos';
+import { texts } from '#l10n';
+import type { NoteItem } from './NoteItems';
+import { StickyEntryRow } from './StickyEntryRow';
+import type { StickyNoteState } from './StickyNoteState';
+import { showEntryMenu } from './showEntryMenu';
+
+interface OpenEntryProps {
+  readonly item: NoteItem;
+  readonly note: StickyNoteState;
+}
+
+/** An open todo or idea with the handle that carries it and opens its menu. */
+export function OpenEntry({ item, note }: OpenEntryProps) {
+  const { type, content } = item.message.value;
+  const { todoEmptyPlaceholder, ideaEmptyPlaceholder } = texts.value;
+  const name = content.trim() || (type === 'todo' ? todoEmptyPlaceholder : ideaEmptyPlaceholder);
+  const handle = <EntryRowHandle name={name} onPress={(button) => void showEntryMenu(note, item.id, button)} />;
+  return <StickyEntryRow item={item} note={note} end={handle} />;
+}

@@ -1,0 +1,56 @@
+import { type CardMessagePriority, prioritiesFromHighest } from '#features/cards/core';
+import { EntrySectionHeader, priorityColor } from '#features/cards/todos';
+import { texts } from '#l10n';
+import { OpenEntry } from './OpenEntry';
+import type { StickyNoteState } from './StickyNoteState';
+
+/** The open todos, under a header for each priority in use. */
+export function TodoSections({ note }: { readonly note: StickyNoteState }) {
+  return (
+    <div data-entry-area="todo">
+      {prioritiesFromHighest.map((priority) => (
+        <TodoSection key={priority} note={note} priority={priority} />
+      ))}
+    </div>
+  );
+}
+
+interface TodoSectionProps {
+  readonly note: StickyNoteState;
+  readonly priority: CardMessagePriority;
+}
+
+function TodoSection({ note, priority }: TodoSectionProps) {
+  const { view, entries, isReadOnly, services, thread } = note;
+  const todos = view.todosOf(priority).value;
+  if (todos.length === 0) return null;
+  const hasHeader = view.hasPriorities.value;
+  const isCollapsed = hasHeader && view.collapsedPriorities.has(priority);
+  const label = services.noteSettings.todoPriorityLabels(thread.value.id)[priority];
+  const add = () => {
+    if (isCollapsed) view.togglePriority(priority);
+    entries.add('todo', { priority });
+  };
+  return (
+    <>
+      {hasHeader && (
+        <EntrySectionHeader
+          label={label}
+          color={priorityColor(priority)}
+          count={todos.length}
+          isCollapsed={isCollapsed}
+          dropName={priority}
+          onToggle={() => view.togglePriority(priority)}
+          onAdd={isReadOnly ? undefined : add}
+        />
+      )}
+      {!isCollapsed && (
+        <ul class="note-list" aria-label={hasHeader ? label : texts.value.todos}>
+          {todos.map((item) => (
+            <OpenEntry key={item.id} item={item} note={note} />
+          ))}
+        </ul>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,81 @@
+import './EntryMenu.css';
+import chevron from 'icon:ic:round-expand-more';
+import { useSignal } from '@preact/signals';
+import { Icon, type IconShape, Pressable } from '#ui_kit';
+
+export interface EntryMenuChoice {
+  readonly label: string;
+  readonly color: string;
+  readonly isSelected: boolean;
+  readonly run: () => void;
+}
+
+export interface EntryMenuAction {
+  readonly label: string;
+  readonly icon: IconShape;
+  readonly isDestructive?: boolean;
+  readonly run: () => void;
+}
+
+interface EntryMenuProps {
+  readonly sections: readonly { readonly title: string; readonly choices: readonly EntryMenuChoice[] }[];
+  readonly actions: readonly EntryMenuAction[];
+  /** Gets what the user chose; it runs when the menu is gone. */
+  readonly onChoose: (run: () => void) => void;
+}
+
+/** What can be done with one entry of a note: where it belongs, and everything else. */
+export function EntryMenu({ sections, actions, onChoose }: EntryMenuProps) {
+  return (
+    <div class="entry-menu">
+      {sections.map(({ title, choices }) => (
+        <EntryMenuSection key={title} title={title} choices={choices} onChoose={onChoose} />
+      ))}
+      {actions.map(({ label, icon, isDestructive = false, run }) => (
+        <Pressable
+          key={label}
+          class="entry-menu-action"
+          feedback="fill"
+          data-destructive={isDestructive}
+          onPress={() => onChoose(run)}
+        >
+          <Icon icon={icon} size={20} />
+          <span>{label}</span>
+        </Pressable>
+      ))}
+    </div>
+  );
+}
+
+type EntryMenuSectionProps = EntryMenuProps['sections'][number] & Pick<EntryMenuProps, 'onChoose'>;
+
+/** The choices stand in one line that scrolls, or all at once. */
+function EntryMenuSection({ title, choices, onChoose }: EntryMenuSectionProps) {
+  const isExpanded = useSignal(false);
+  const toggle = () => {
+    isExpanded.value = !isExpanded.value;
+  };
+  return (
+    <section class="entry-menu-section">
+      <Pressable class="entry-menu-title" aria-expanded={isExpanded.value} onPress={toggle}>
+        <span>{title}</span>
+        <Icon icon={chevron} size={18} />
+      </Pressable>
+      <div class="entry-menu-choices" role="radiogroup" aria-label={title} data-expanded={isExpanded.value}>
+        {choices.map(({ label, color, isSelected, run }, index) => (
+          <Pressable
+            key={index}
+            class="entry-menu-chip"
+            role="radio"
+            aria-checked={isSelected}
+            style={{ '--chip-color': color }}
+            onPress={() => onChoose(run)}
+          >
+            <span class="entry-menu-dot" />
+            <span class="entry-menu-chip-label">{label}</span>
+          </Pressable>
+        ))}
+      </div>
+    </section>
+  );
+}
