@@ -93,7 +93,8 @@ test('what was asked for outside the app waits for the notes and opens in turn',
   await expect(title).toHaveCount(0);
   await sheet.getByRole('button', { name: 'New conversation' }).tap();
   await expect(title.last()).toHaveValue('Temporary chat');
-  await page.goBack();
+  await page.goBack(); // Ends writing,
+  await page.goBack(); // and leaves the note.
   await expect(page.getByRole('button', { name: /^Temporary chat/ })).toBeVisible();
 });
 
@@ -108,7 +109,7 @@ test('what another app shares reaches the chosen card without telling any server
   const sheet = page.getByRole('dialog', { name: 'Share' });
   await expect(sheet.getByText('A fine page')).toHaveText('A fine page\nRead this: https://example.org/a?b=1&c=ü');
   await sheet.getByRole('button', { name: 'New conversation' }).tap();
-  await expect(page.getByText('A fine page').last()).toBeVisible();
+  await expect(page.getByRole('list', { name: 'Ideas' }).getByText('A fine page')).toBeVisible();
 });
 
 test('Back closes what lies on top, and only its second press leaves the app', async ({ phone }) => {
