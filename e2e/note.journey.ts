@@ -10,7 +10,7 @@ test('a shopping list is written with one thumb, and no line hides behind the ke
   await page.getByRole('button', { name: 'New note' }).tap();
   await page.getByLabel('Title').tap();
   await page.keyboard.type('Saturday', { delay: 20 });
-  await tapBelowRows(page);
+  await page.getByText('Add a todo or idea').tap();
   const list = ['Milk', 'Bread', 'Butter', 'Eggs', 'Flour', 'Yeast', 'Salt', 'Rice', 'Beans', 'Apples', 'Pears', 'Tea'];
   for (const [index, text] of list.entries()) {
     if (index > 0) await page.keyboard.press('Enter');
@@ -50,7 +50,7 @@ test('a tab killed at any moment of writing, ticking and undoing loses nothing a
   let { page } = phone;
   await page.getByRole('button', { name: 'New note' }).tap();
   await page.getByLabel('Title').fill('Endless');
-  await tapBelowRows(page);
+  await page.getByText('Add a todo or idea').tap();
   await page.keyboard.type('First');
   for (let round = 0; round < 5; round++) {
     for (let step = 0; step < 6; step++) {
@@ -77,8 +77,54 @@ test('a tab killed at any moment of writing, ticking and undoing loses nothing a
   }
 });
 
-async function tapBelowRows(page: Page): Promise<void> {
-  await page.touchscreen.tap(200, keyboardTop - 60);
+test('a tap edits at the letter it hit, and input methods and pasted lists work as anywhere', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByText('Add a todo or idea').tap();
+  const field = page.getByRole('textbox', { name: 'Task' }).first();
+  await field.fill('Call the bakery about the cake at www.example.com');
+  await page.goBack();
+  await expect(page.getByRole('link', { name: 'www.example.com' })).toBeVisible();
+
+  await tapBefore(page, 'bakery');
+  for (const letter of 'old ') {
+    await page.keyboard.type(letter);
+    await phone.letWorkersRun(400); // Each letter is stored and shown again before the next one.
+  }
+  await expect(field).toHaveValue('Call the old bakery about the cake at www.example.com');
+
+  const devTools = await phone.context.newCDPSession(page);
+  await page.keyboard.press('Control+End');
+  await page.keyboard.press('Enter');
+  const next = page.getByRole('textbox', { name: 'Task' }).nth(1);
+  await expect(next).toBeFocused();
+  for (const text of ['に', 'にほ', 'にほん']) {
+    const { length } = text;
+    await devTools.send('Input.imeSetComposition', { text, selectionStart: length, selectionEnd: length });
+    await phone.letWorkersRun(400);
+  }
+  await page.keyboard.press('Control+End'); // A key of the input method itself.
+  await devTools.send('Input.insertText', { text: '日本' });
+  await expect(next).toHaveValue('日本');
+  await phone.letWorkersRun(400);
+
+  await devTools.send('Input.insertText', { text: '\none\ntwo\n' });
+  await expect(next).toHaveValue('日本\none\ntwo\n');
+  await page.keyboard.press('Control+z');
+  await expect(next).toHaveValue('日本');
+  await page.keyboard.press('Control+Shift+z');
+  await expect(next).toHaveValue('日本\none\ntwo');
+});
+
+async function tapBefore(page: Page, word: string): Promise<void> {
+  const place = await page.getByText(word).evaluate((element, text) => {
+    const node = [...element.childNodes].find((child) => child.textContent?.includes(text));
+    const range = document.createRange();
+    if (node) range.setStart(node, node.textContent?.indexOf(text) ?? 0);
+    const { left, top, height } = range.getBoundingClientRect();
+    return { x: left, y: top + height / 2 };
+  }, word);
+  await page.touchscreen.tap(place.x + 1, place.y);
 }
 
 async function expectInReach(field: Locator): Promise<void> {
