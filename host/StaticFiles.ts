@@ -29,6 +29,7 @@ const safety = {
     "script-src 'self' 'wasm-unsafe-eval'",
     "img-src 'self' blob: data:",
     "media-src 'self' blob:",
+    "connect-src 'self' blob:", // A note as a picture takes in the pictures that it shows.
     "object-src 'none'",
     "base-uri 'none'",
     "form-action 'none'",

@@ -12,11 +12,15 @@ import {
   buildSettings,
   type FileStore,
   type PickFile,
+  type SaveFile,
+  type Share,
   type StoredPreferences,
   SystemClock,
   type UrlLauncher,
   WebFontFiles,
   WebPickFile,
+  WebSaveFile,
+  WebShare,
   WebUrlLauncher,
 } from '#platform';
 import type { Navigator } from '#ui_kit';
@@ -26,6 +30,8 @@ import type { Store } from './openStore';
 export class ServiceLocator {
   readonly clock = new SystemClock();
   readonly pickFile: PickFile = new WebPickFile();
+  readonly saveFile: SaveFile = new WebSaveFile();
+  readonly share: Share = new WebShare();
   readonly urlLauncher: UrlLauncher = new WebUrlLauncher();
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;

@@ -44,4 +44,5 @@ export const todoTexts: Partial<Texts> = {
   nothingToExport: 'لا يوجد شيء في هذه الملاحظة بعد',
   pictureFailed: 'تعذّر إنشاء الصورة. حاول مرة أخرى.',
   addPicture: 'إضافة صورة',
+  pictureUnreadable: 'لا يمكن قراءة هذه الصورة',
 };

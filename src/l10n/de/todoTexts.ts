@@ -44,4 +44,5 @@ export const todoTexts: Partial<Texts> = {
   nothingToExport: 'Diese Notiz ist noch leer',
   pictureFailed: 'Das Bild konnte nicht erstellt werden. Versuche es noch einmal.',
   addPicture: 'Bild hinzufügen',
+  pictureUnreadable: 'Dieses Bild kann nicht gelesen werden',
 };

@@ -42,4 +42,5 @@ export const todoTexts = {
   nothingToExport: 'There is nothing in this note yet',
   pictureFailed: 'The picture could not be made. Try again.',
   addPicture: 'Add picture',
+  pictureUnreadable: 'This picture cannot be read',
 };

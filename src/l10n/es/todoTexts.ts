@@ -44,4 +44,5 @@ export const todoTexts: Partial<Texts> = {
   nothingToExport: 'Todavía no hay nada en esta nota',
   pictureFailed: 'No se pudo crear la imagen. Inténtalo de nuevo.',
   addPicture: 'Añadir imagen',
+  pictureUnreadable: 'No se puede leer esta imagen',
 };

@@ -44,4 +44,5 @@ export const todoTexts: Partial<Texts> = {
   nothingToExport: 'Cette note est encore vide',
   pictureFailed: 'L’image n’a pas pu être créée. Réessayez.',
   addPicture: 'Ajouter une image',
+  pictureUnreadable: 'Cette image est illisible',
 };

@@ -44,4 +44,5 @@ export const todoTexts: Partial<Texts> = {
   nothingToExport: 'इस नोट में अभी कुछ नहीं है',
   pictureFailed: 'तस्वीर नहीं बन सकी। फिर से कोशिश करें।',
   addPicture: 'तस्वीर जोड़ें',
+  pictureUnreadable: 'यह तस्वीर पढ़ी नहीं जा सकती',
 };

@@ -44,4 +44,5 @@ export const todoTexts: Partial<Texts> = {
   nothingToExport: 'Belum ada apa-apa di catatan ini',
   pictureFailed: 'Gambar tidak dapat dibuat. Coba lagi.',
   addPicture: 'Tambah gambar',
+  pictureUnreadable: 'Gambar ini tidak dapat dibaca',
 };

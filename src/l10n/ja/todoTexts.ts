@@ -44,4 +44,5 @@ export const todoTexts: Partial<Texts> = {
   nothingToExport: 'このメモにはまだ何もありません',
   pictureFailed: '画像を作成できませんでした。もう一度お試しください。',
   addPicture: '画像を追加',
+  pictureUnreadable: 'この画像は読み込めません',
 };

@@ -44,4 +44,5 @@ export const todoTexts: Partial<Texts> = {
   nothingToExport: '이 메모에는 아직 아무것도 없어요',
   pictureFailed: '이미지를 만들 수 없어요. 다시 시도해 주세요.',
   addPicture: '이미지 추가',
+  pictureUnreadable: '이 이미지를 읽을 수 없어요',
 };

@@ -44,4 +44,5 @@ export const todoTexts: Partial<Texts> = {
   nothingToExport: 'Ainda não há nada nesta nota',
   pictureFailed: 'Não foi possível criar a imagem. Tente de novo.',
   addPicture: 'Adicionar imagem',
+  pictureUnreadable: 'Não é possível ler esta imagem',
 };

@@ -44,4 +44,5 @@ export const todoTexts: Partial<Texts> = {
   nothingToExport: 'Ghi chú này chưa có gì',
   pictureFailed: 'Không thể tạo hình ảnh. Hãy thử lại.',
   addPicture: 'Thêm hình ảnh',
+  pictureUnreadable: 'Không đọc được hình ảnh này',
 };

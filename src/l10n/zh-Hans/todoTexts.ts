@@ -44,4 +44,5 @@ export const todoTexts: Partial<Texts> = {
   nothingToExport: '这条便签里还没有内容',
   pictureFailed: '无法生成图片，请重试。',
   addPicture: '添加图片',
+  pictureUnreadable: '无法读取这张图片',
 };

@@ -44,4 +44,5 @@ export const todoTexts: Partial<Texts> = {
   nothingToExport: '這則筆記裡還沒有內容',
   pictureFailed: '無法產生圖片，請再試一次。',
   addPicture: '加入圖片',
+  pictureUnreadable: '無法讀取這張圖片',
 };

@@ -1,5 +1,7 @@
-import { CardMessagePriority, prioritiesFromHighest } from '#features/cards/core';
+import { CardMessagePriority, newStickyDefaults, prioritiesFromHighest } from '#features/cards/core';
 import type { Preferences } from '#platform';
+import { StickyToolbarSettings } from './StickyToolbarSettings';
+import { StickyTopShortcutSlots } from './StickyTopShortcutSlots';
 import { type TodoPriorityLabels, todoPriorityLabels } from './todoPriorityLabels';
 
 /** What Enter does while an item is edited. */
@@ -18,6 +20,9 @@ const keys = {
   entryDiameter: `${prefix}attachment_entry_floating_diameter_v1`,
   entryDx: `${prefix}attachment_entry_floating_dx_v1`,
   entryDy: `${prefix}attachment_entry_floating_dy_v1`,
+  topShortcuts: `${prefix}top_shortcut_slots_v1`,
+  toolbarOrder: `${prefix}sticky_toolbar_order_v1`,
+  toolbarHidden: `${prefix}sticky_toolbar_hidden_v1`,
   previewCollapsed: `${prefix}attachment_preview_default_collapsed_v1`,
   previewCollapsedOf: (cardId: string) => `${prefix}attachment_preview_collapsed_v1::${cardId}`,
   priorityCollapsedOf: (cardId: string) => `${prefix}todo_priority_collapsed_v1::${cardId}`,
@@ -113,6 +118,24 @@ export class NoteSettingsStore {
     this.preferences.setBoolean(keys.previewCollapsedOf(cardId), isCollapsed);
   }
 
+  get toolbar(): StickyToolbarSettings {
+    const [order, hidden] = [keys.toolbarOrder, keys.toolbarHidden].map((key) => this.preferences.getTextList(key));
+    return StickyToolbarSettings.parse(order ?? null, hidden ?? null);
+  }
+
+  saveToolbar({ order, hidden }: StickyToolbarSettings): void {
+    this.preferences.setTextList(keys.toolbarOrder, order);
+    this.preferences.setTextList(keys.toolbarHidden, [...hidden]);
+  }
+
+  get topShortcuts(): StickyTopShortcutSlots {
+    return StickyTopShortcutSlots.parse(this.preferences.getTextList(keys.topShortcuts));
+  }
+
+  saveTopShortcuts(slots: StickyTopShortcutSlots): void {
+    this.preferences.setTextList(keys.topShortcuts, StickyTopShortcutSlots.toNames(slots));
+  }
+
   completedSectionCollapsed(cardId: string): boolean {
     return this.preferences.getBoolean(keys.completedCollapsedOf(cardId)) ?? false;
   }
@@ -131,6 +154,21 @@ export class NoteSettingsStore {
     const names = prioritiesFromHighest.filter((priority) => collapsed.has(priority));
     if (names.length > 0) this.preferences.setTextList(keys.priorityCollapsedOf(cardId), names);
     else this.preferences.remove(keys.priorityCollapsedOf(cardId));
+  }
+
+  /** Back to how notes behave in a new app; what the app remembers of single notes stays. */
+  reset(cardId: string): void {
+    const { iconsInOverview, previewCollapsed, topShortcuts, toolbarOrder, toolbarHidden } = keys;
+    for (const key of [previewCollapsed, keys.entryPosition, topShortcuts, toolbarOrder, toolbarHidden])
+      this.preferences.remove(key);
+    this.preferences.setBoolean(iconsInOverview, false);
+    this.saveBlankTapDefaultType('todo');
+    this.saveEditorEnterBehavior('nextItem');
+    this.saveFloatingEntryDiameter(36);
+    this.removeTodoPriorityLabels(cardId);
+    newStickyDefaults.saveColorMode(this.preferences, 'random');
+    newStickyDefaults.saveFixedColor(this.preferences, 1);
+    newStickyDefaults.saveIconMode(this.preferences, 'auto');
   }
 
   /** The id of the group that the note shows; null for all. */

@@ -86,6 +86,20 @@ export class NoteView {
     this.settings.saveTodoPriorityCollapsed(this.threadId, collapsed);
   }
 
+  /** Whether there are sections to fold, and whether one of them is open. */
+  get foldableSections(): { readonly exist: boolean; readonly isSomeOpen: boolean } {
+    const hasCompleted = this.isCompletedShown && this.completed.value.length > 0;
+    const isTodoOpen = this.openTodos.value.some((todo) => !this.collapsedPriorities.has(todo.message.value.priority));
+    const isSomeOpen = (this.hasPriorities.value && isTodoOpen) || (hasCompleted && !this.isCompletedCollapsed);
+    return { exist: this.hasPriorities.value || hasCompleted, isSomeOpen };
+  }
+
+  toggleAllSections(): void {
+    const { isSomeOpen } = this.foldableSections;
+    this.settings.saveTodoPriorityCollapsed(this.threadId, new Set(isSomeOpen ? CardMessagePriority.values : []));
+    this.settings.saveCompletedSectionCollapsed(this.threadId, isSomeOpen);
+  }
+
   toggleCompletedShown(): void {
     this.settings.saveShowCompletedInNote(!this.isCompletedShown);
   }

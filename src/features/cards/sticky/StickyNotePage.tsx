@@ -7,6 +7,7 @@ import { texts } from '#l10n';
 import { keyboardInset, type OpenPage, showFloatingSnackBar } from '#ui_kit';
 import { NoteBody } from './NoteBody';
 import { NoteTitle } from './NoteTitle';
+import { NoteToolbar } from './NoteToolbar';
 import { NoteTopBar } from './NoteTopBar';
 import type { StickyNoteState } from './StickyNoteState';
 import { useNoteScroll } from './useNoteScroll';
@@ -85,6 +86,7 @@ export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
         />
         <NoteBody note={note} />
       </div>
+      {!note.isReadOnly && <NoteToolbar note={note} />}
     </main>
   );
 }

@@ -10,7 +10,7 @@ import {
   TypedText,
 } from '#features/cards/core';
 import { TodoGroups } from '#features/cards/todos';
-import type { Clock, FileStore, UrlLauncher } from '#platform';
+import type { Clock, FileStore, PickFile, Preferences, SaveFile, Share, UrlLauncher } from '#platform';
 import type { Navigator } from '#ui_kit';
 import { NearScreen } from './NearScreen';
 import { NoteChange } from './NoteChange';
@@ -28,7 +28,11 @@ export interface StickyNoteServices {
   readonly changes: CardsChangeNotifier;
   readonly clock: Clock;
   readonly noteSettings: NoteSettingsStore;
+  readonly preferences: Preferences;
   readonly files: FileStore;
+  readonly pickFile: PickFile;
+  readonly saveFile: SaveFile;
+  readonly share: Share;
   readonly urlLauncher: UrlLauncher;
   readonly navigator: Navigator;
 }

@@ -3,6 +3,7 @@ export { EntryMenu, type EntryMenuAction, type EntryMenuChoice } from './EntryMe
 export { EntryRowHandle } from './EntryRowHandle';
 export { EntrySectionHeader } from './EntrySectionHeader';
 export { priorityColor } from './priorityColor';
+export { type ExportedNote, showTodoExportSheet } from './showTodoExportSheet';
 export { showTodoGroupManager } from './showTodoGroupManager';
 export { TodoGroupSwitcherBar } from './TodoGroupSwitcherBar';
 export { type GroupedNote, TodoGroups } from './TodoGroups';

@@ -1,0 +1,145 @@
+import { normalizeStickyIllustrationId } from '#features/cards/appearance';
+import {
+  addToStickyBackgroundImageLibrary,
+  blobHashFromImagePath,
+  type CardChatSettings,
+  type CardThreadPatch,
+  cardsBlobRelativePath,
+  loadStickyBackgroundImageLibrary,
+  removeUnnamedFiles,
+  saveStickyBackgroundImageLibrary,
+} from '#features/cards/core';
+import { clampAppearanceFractionDefaultHigh, clampAppearanceFractionDefaultLow } from '#ui_kit/theme';
+import type { StickyNoteState } from './StickyNoteState';
+
+const illustrationOpacityKey = 'cards_note_sticky_background_illustration_opacity_default_v1';
+const imageOpacityKey = 'cards_note_sticky_background_image_opacity_default_v1';
+
+const nothing = {
+  stickyBackgroundIllustrationKey: null,
+  stickyBackgroundIllustrationOpacity: null,
+  stickyBackgroundImagePath: null,
+  stickyBackgroundImageOpacity: null,
+} satisfies Partial<CardChatSettings>;
+
+/** What lies behind a note: a colour, a built-in illustration or one of the user's own pictures. */
+export class NoteBackground {
+  private isSaving = false;
+  /** Of the changes that wait for the one being stored, only the newest matters. */
+  private next: CardThreadPatch | null = null;
+
+  constructor(private readonly note: StickyNoteState) {
+    if (this.imagePath) addToStickyBackgroundImageLibrary(this.preferences, [this.imagePath]);
+  }
+
+  get illustrationId(): string | null {
+    return normalizeStickyIllustrationId(this.settings.stickyBackgroundIllustrationKey);
+  }
+
+  get imagePath(): string | null {
+    return this.settings.stickyBackgroundImagePath;
+  }
+
+  /** 0 while something else lies behind the note. */
+  get colorValue(): number {
+    return this.illustrationId || this.imagePath ? 0 : this.note.thread.value.colorValue;
+  }
+
+  /** Of the note, else as the user last chose it for any note. */
+  get illustrationOpacity(): number {
+    const stored = this.settings.stickyBackgroundIllustrationOpacity;
+    const usual = this.illustrationId ? null : this.preferences.getDouble(illustrationOpacityKey);
+    return clampAppearanceFractionDefaultLow(stored ?? usual);
+  }
+
+  get imageOpacity(): number {
+    const stored = this.settings.stickyBackgroundImageOpacity;
+    return clampAppearanceFractionDefaultHigh(
+      stored ?? (this.imagePath ? null : this.preferences.getDouble(imageOpacityKey)),
+    );
+  }
+
+  get library(): readonly string[] {
+    return loadStickyBackgroundImageLibrary(this.preferences);
+  }
+
+  setColor(colorValue: number): void {
+    this.save({ colorValue, chatSettings: nothing });
+  }
+
+  /** Null takes the illustration away. */
+  setIllustration(id: string | null, opacity = this.illustrationOpacity): void {
+    if (id === null) {
+      this.save({ chatSettings: nothing });
+      return;
+    }
+    this.preferences.setDouble(illustrationOpacityKey, opacity);
+    const chatSettings = {
+      ...nothing,
+      stickyBackgroundIllustrationKey: id,
+      stickyBackgroundIllustrationOpacity: opacity,
+    };
+    this.save({ colorValue: 0, chatSettings });
+  }
+
+  setImage(path: string, opacity = this.imageOpacity): void {
+    this.preferences.setDouble(imageOpacityKey, opacity);
+    const chatSettings = { ...nothing, stickyBackgroundImagePath: path, stickyBackgroundImageOpacity: opacity };
+    this.save({ colorValue: 0, chatSettings });
+  }
+
+  /** Lets the user choose a picture of the device. False when it cannot be read. */
+  async addImage(): Promise<boolean> {
+    const { pickFile, files } = this.note.services;
+    const [file] = await pickFile.pick({ accept: 'image/*' });
+    if (!file) return true;
+    try {
+      (await createImageBitmap(file)).close();
+      const { hash } = await files.add(file);
+      const path = cardsBlobRelativePath(hash);
+      if (!path) return false;
+      addToStickyBackgroundImageLibrary(this.preferences, [path]);
+      this.setImage(path);
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  /** The picture's file goes, too, when no other note shows it. */
+  async deleteImage(path: string): Promise<void> {
+    const { cards, files } = this.note.services;
+    saveStickyBackgroundImageLibrary(
+      this.preferences,
+      this.library.filter((other) => other !== path),
+    );
+    const hash = blobHashFromImagePath(path);
+    await this.note.run(async () => {
+      if (path === this.imagePath) await cards.changeThread(this.note.thread.value.id, { chatSettings: nothing });
+      if (hash) await removeUnnamedFiles(cards, files, [hash]);
+    });
+  }
+
+  private get settings(): CardChatSettings {
+    return this.note.thread.value.chatSettings;
+  }
+
+  private get preferences() {
+    return this.note.services.preferences;
+  }
+
+  private save(patch: CardThreadPatch): void {
+    this.next = patch;
+    if (!this.isSaving) void this.saveNewest();
+  }
+
+  private async saveNewest(): Promise<void> {
+    this.isSaving = true;
+    while (this.next) {
+      const patch = this.next;
+      this.next = null;
+      await this.note.changeThread(patch); // It tells of errors itself.
+    }
+    this.isSaving = false;
+  }
+}
