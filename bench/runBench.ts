@@ -2,12 +2,13 @@ import { startHost } from '../host/startHost';
 import { BenchPhone } from './BenchPhone';
 import { buildBenchFiles } from './buildBenchFiles';
 import { codeSize } from './codeSize';
+import { dragging } from './dragging';
 import { elements } from './elements';
 import { type Figure, formatFigure } from './Figure';
 import { firstCards } from './firstCards';
 import { firstPaint } from './firstPaint';
 import { scrolling } from './scrolling';
-import { typing } from './typing';
+import { searching, typing } from './typing';
 
 /** Prints how fast the built app is on a phone with a slow processor. */
 export async function runBench(): Promise<void> {
@@ -21,7 +22,9 @@ export async function runBench(): Promise<void> {
     await few.fillCards(100);
     await print(() => firstCards(many));
     await print(() => typing(many));
+    await print(() => searching(many));
     await print(() => scrolling(many));
+    await print(() => dragging(many));
     await print(() => codeSize(few, folder));
     await print(() => elements(many, few));
   } finally {
