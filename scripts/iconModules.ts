@@ -21,7 +21,8 @@ export function iconModules(): Plugin {
       sets.set(setName, set);
       const icon = set.icons[name] ?? set.icons[set.aliases?.[name]?.parent ?? ''];
       if (!icon) throw new Error(`There is no icon ${setName}:${name}`);
-      return `export default ${JSON.stringify({ size: set.width ?? 24, body: icon.body })}`;
+      const [, path] = /^<path fill="currentColor" d="([^"]+)"\/>$/.exec(icon.body) ?? [];
+      return `export default ${JSON.stringify({ size: set.width ?? 24, ...(path ? { path } : { body: icon.body }) })}`;
     },
   };
 }

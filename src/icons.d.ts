@@ -1,4 +1,4 @@
 declare module 'icon:*' {
-  const icon: { readonly size: number; readonly body: string };
+  const icon: { readonly size: number; readonly path?: string; readonly body?: string };
   export default icon;
 }

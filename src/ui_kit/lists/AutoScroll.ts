@@ -24,10 +24,11 @@ export class AutoScroll {
   }
 
   start(onScroll: () => void): void {
+    const area = this.scroller.getBoundingClientRect();
     const step = () => {
-      const before = this.scroller.scrollTop;
-      this.scroller.scrollTop += this.speed();
-      if (this.scroller.scrollTop !== before) onScroll();
+      const speed = this.speedIn(area);
+      // Even to read the place, or to write the same one, would lay out the page in every frame.
+      if (speed) this.scrollBy(speed, onScroll);
       this.frame = requestAnimationFrame(step);
     };
     this.frame = requestAnimationFrame(step);
@@ -37,8 +38,13 @@ export class AutoScroll {
     cancelAnimationFrame(this.frame);
   }
 
-  private speed(): number {
-    const { top, bottom } = this.scroller.getBoundingClientRect();
+  private scrollBy(distance: number, onScroll: () => void): void {
+    const before = this.scroller.scrollTop;
+    this.scroller.scrollTop += distance;
+    if (this.scroller.scrollTop !== before) onScroll();
+  }
+
+  private speedIn({ top, bottom }: DOMRect): number {
     const { y } = this.pointer();
     const depth = Math.max(0, y - (bottom - edge)) - Math.max(0, top + edge - y);
     return Math.round((Math.max(-edge, Math.min(edge, depth)) / edge) * fastest);

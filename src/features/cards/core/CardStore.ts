@@ -15,6 +15,7 @@ import type { CardTextDefaults } from './CardTextDefaults';
 import type { CardThread } from './CardThread';
 import { type CardThreadPatch, CardThreads, type FilledCard } from './CardThreads';
 import { prepareCardsSchema } from './cardsSchema';
+import type { CardsOverviewOrderKind } from './enums';
 import { eraseAllCardData } from './eraseAllCardData';
 import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
 import { SnapshotOperations } from './SnapshotOperations';
@@ -29,6 +30,11 @@ export interface CardStoreOptions {
   readonly onChanged?: (change: CardsChange) => void;
   /** A row that cannot be read is left out of lists and stays in the database. */
   readonly onUnreadable?: (row: UnreadableRow) => void;
+}
+
+interface FirstCard {
+  readonly thread: CardThread;
+  readonly messages: readonly CardMessage[];
 }
 
 /**
@@ -72,6 +78,12 @@ export class CardStore {
     return this.database.loadCardThreads();
   }
 
+  /** The top of an overview list as it is shown: a starting app needs no more at first. */
+  loadFirstCards(kind: CardsOverviewOrderKind, count: number): readonly FirstCard[] {
+    const threads = this.threads.first(kind, count);
+    return threads.map((thread) => ({ thread, messages: this.database.loadCardMessages(thread.id) }));
+  }
+
   loadTrashedThreads(): readonly CardThread[] {
     return this.database.loadTrashedThreads();
   }
@@ -91,11 +103,6 @@ export class CardStore {
   /** The items of several cards, by card. */
   loadMessagesOf(threadIds: readonly string[]): ReadonlyMap<string, readonly CardMessage[]> {
     return new Map(threadIds.map((id) => [id, this.database.loadCardMessages(id)]));
-  }
-
-  /** The items of all cards, for lists that show many cards with their content. */
-  loadAllMessages(): readonly CardMessage[] {
-    return this.database.loadAllMessages();
   }
 
   /** Newest first. */

@@ -25,6 +25,22 @@ test('pinned cards come first in every list and find their column anew', async (
   });
 });
 
+test('the first cards come in the order of their list, without those that it does not show', async () => {
+  const { store, preferences } = await openTestCardStore();
+  const [a = '', b = '', c = ''] = ['a', 'b', 'c'].map((title) => store.createThread({ title }).id);
+  saveOverviewOrder(preferences, { kind: 'chats', threadIds: [a, c, b], stickyMasonryColumns: new Map() });
+  store.createThread({ title: 'new' });
+  store.createThread({ title: 'pinned', isPinned: true });
+  store.createThread({ title: 'archived', isArchived: true });
+  store.createThread({ title: 'only a note', hideFromChatView: true });
+  store.trashThreads([c]);
+  const first = (count: number) => store.loadFirstCards('chats', count).map((card) => card.thread.title);
+  expect([first(3), first(9)]).toEqual([
+    ['pinned', 'new', 'a'],
+    ['pinned', 'new', 'a', 'b'],
+  ]);
+});
+
 test('cards that only moved aside do not win over what another device changed before', async () => {
   const { store, sql, clock } = await openTestCardStore();
   const [a = '', b = '', c = '', d = ''] = ['a', 'b', 'c', 'd'].map((title) => store.createThread({ title }).id);

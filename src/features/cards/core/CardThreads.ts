@@ -11,7 +11,7 @@ import type { CardThread } from './CardThread';
 import { CardsOverviewOrderKind } from './enums';
 import { newCardMessage } from './newCardMessage';
 import { newCardThread } from './newCardThread';
-import { isSameOrder, loadOverviewOrder, orderAfterPinning } from './overviewOrders';
+import { inOverviewOrder, isSameOrder, loadOverviewOrder, orderAfterPinning } from './overviewOrders';
 import { slotsInOrder } from './slotsInOrder';
 
 /** Fields to replace. Settings are replaced one by one, too, so that two screens never undo each other's. */
@@ -44,6 +44,11 @@ export class CardThreads {
     private readonly preferences: Preferences,
     private readonly clock: Clock,
   ) {}
+
+  first(kind: CardsOverviewOrderKind, count: number): CardThread[] {
+    const listed = inOverviewOrder(this.database.loadListedThreads(kind), loadOverviewOrder(this.preferences, kind));
+    return this.existing(listed.slice(0, count).map((card) => card.id));
+  }
 
   create(fields: CardThreadPatch): CardThread {
     return this.writer.commit(() => this.add(fields));

@@ -3,6 +3,7 @@ import { CardMessage } from './CardMessage';
 import { CardTemplate } from './CardTemplate';
 import type { CardTextDefaults } from './CardTextDefaults';
 import { CardThread } from './CardThread';
+import type { CardsOverviewOrderKind } from './enums';
 
 /** A stored row that cannot be read. It stays in the database and is left out of lists. */
 export interface UnreadableRow {
@@ -32,6 +33,16 @@ export class CardsDatabase {
       this.readThread,
       'SELECT * FROM cards_threads ORDER BY is_pinned DESC, sort_index DESC, updated_at DESC, id DESC',
     );
+  }
+
+  /** What decides where the cards of an overview list stand, in their natural order. */
+  loadListedThreads(kind: CardsOverviewOrderKind): Pick<CardThread, 'id' | 'isPinned'>[] {
+    const isHidden = kind === 'chats' ? 'hide_from_chat_view' : 'hide_from_sticky_view';
+    const rows = this.sql.all(
+      `SELECT id, is_pinned FROM cards_threads WHERE is_archived = 0 AND deleted_at IS NULL AND ${isHidden} = 0
+       ORDER BY is_pinned DESC, sort_index DESC, updated_at DESC`,
+    );
+    return rows.map((row) => ({ id: String(row.id), isPinned: row.is_pinned === 1 }));
   }
 
   loadTrashedThreads(): CardThread[] {

@@ -57,7 +57,7 @@ export { type NewStickyColorMode, type NewStickyIconMode, newStickyDefaults } fr
 export { newUuidV4 } from './newUuidV4';
 export { openTestCardStore } from './openTestCardStore';
 export { decodeOperationLines, encodeOperationLines } from './operationLines';
-export { loadOverviewOrder, saveOverviewOrder } from './overviewOrders';
+export { inOverviewOrder, loadOverviewOrder, saveOverviewOrder } from './overviewOrders';
 export { removeUnnamedFiles } from './removeUnnamedFiles';
 export {
   addToStickyBackgroundImageLibrary,

@@ -1,5 +1,6 @@
 import type { Preferences } from '#platform';
 import { CardsOverviewOrder, normalizeThreadIds, parseMasonryColumns } from './CardsOverviewOrder';
+import type { CardThread } from './CardThread';
 import type { CardsOverviewOrderKind } from './enums';
 
 const orderKeys: Readonly<Record<CardsOverviewOrderKind, string>> = {
@@ -20,6 +21,19 @@ export function saveOverviewOrder(preferences: Preferences, order: CardsOverview
   preferences.setTextList(orderKeys[order.kind], normalizeThreadIds(order.threadIds));
   if (order.kind !== 'sticky') return;
   preferences.setText(columnsKey, JSON.stringify(CardsOverviewOrder.toJson(order).stickyMasonryColumns));
+}
+
+/**
+ * Puts cards that stand in their natural order into the user's. Pinned ones stay first; those that have no place yet come
+ * before those that were arranged.
+ */
+export function inOverviewOrder<Card extends Pick<CardThread, 'id' | 'isPinned'>>(
+  cards: readonly Card[],
+  { threadIds }: CardsOverviewOrder,
+): readonly Card[] {
+  const places = new Map(threadIds.map((id, place) => [id, place]));
+  const placeOf = (card: Card) => places.get(card.id) ?? -1;
+  return cards.toSorted((a, b) => Number(b.isPinned) - Number(a.isPinned) || placeOf(a) - placeOf(b));
 }
 
 /** Pinned cards go to the front. A card that was pinned or unpinned finds its column anew. */

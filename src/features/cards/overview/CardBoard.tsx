@@ -10,6 +10,7 @@ import { layoutTiles, type TilePlace } from './layoutTiles';
 import { boardMeasures, type OverviewView } from './overviewViews';
 import { TileDrag } from './TileDrag';
 import { tileTransform } from './tileTransform';
+import { useFewAtOnce } from './useFewAtOnce';
 import { useTileMeasuring } from './useTileMeasuring';
 import { useVisibleRange } from './useVisibleRange';
 
@@ -21,24 +22,31 @@ interface CardBoardProps {
   readonly renderTile: (thread: CardThread) => ComponentChild;
 }
 
+interface LiftedTile {
+  readonly id: string;
+  /** Where it was taken up. */
+  readonly place: TilePlace;
+  /** -1 where the columns run from right to left. */
+  readonly xSign: number;
+}
+
 /** The cards of one section at their places, each of which the user can hold and carry elsewhere. */
 export function CardBoard({ state, view, label, threads, renderTile }: CardBoardProps) {
   const measures = boardMeasures[view];
   const drag = useMemo(() => new TileDrag(), []);
-  const lifted = useRef<{ readonly id: string; readonly place: TilePlace } | null>(null);
+  const lifted = useRef<LiftedTile | null>(null);
   const dropped = useRef<{ readonly row: HTMLElement; readonly from: DOMRect } | null>(null);
 
   const arrangement = drag.arrangement.value;
-  const threadsById = new Map(threads.map((thread) => [thread.id, thread]));
-  const ids = (arrangement?.ids ?? [...threadsById.keys()]).filter((id) => threadsById.has(id));
   const columns = arrangement?.columns ?? (view === 'masonry' ? state.orders.columns : null);
-  state.sizes.revision.value;
-  const layout = layoutTiles(
-    ids,
-    measures,
-    (id) => state.sizes.heightOf(view, id),
-    (id) => columns?.get(id),
-  );
+  const sizesRevision = state.sizes.revision.value;
+  // Scrolling draws other tiles, but leaves all in their places.
+  const { ids, layout } = useMemo(() => {
+    const present = new Set(threads.map((thread) => thread.id));
+    const ids = arrangement ? arrangement.ids.filter((id) => present.has(id)) : [...present];
+    const heightOf = (id: string) => state.sizes.heightOf(view, id);
+    return { ids, layout: layoutTiles(ids, measures, heightOf, (id) => columns?.get(id)) };
+  }, [threads, arrangement, columns, sizesRevision, state, view, measures]);
 
   const putDown = ({ row }: RowDrag) => {
     dropped.current = { row, from: row.getBoundingClientRect() };
@@ -54,15 +62,14 @@ export function CardBoard({ state, view, label, threads, renderTile }: CardBoard
     onDragStart: ({ id, row }) => {
       const place = layout.places.get(id);
       if (!place) return;
-      lifted.current = { id, place };
+      lifted.current = { id, place, xSign: getComputedStyle(row).direction === 'rtl' ? -1 : 1 };
       state.selection.start(id);
       drag.start(id, ids, layout, measures, row.offsetWidth);
     },
     onDragMove: ({ row, moved }) => {
       if (!lifted.current) return;
       row.style.translate = `${moved.x}px ${moved.y}px`;
-      const isMirrored = getComputedStyle(row).direction === 'rtl';
-      drag.moveTo({ x: isMirrored ? -moved.x : moved.x, y: moved.y });
+      drag.moveTo({ x: moved.x * lifted.current.xSign, y: moved.y });
     },
     onDrop: (carried) => {
       putDown(carried);
@@ -92,10 +99,12 @@ export function CardBoard({ state, view, label, threads, renderTile }: CardBoard
     );
   });
 
-  const shown = threads.filter(({ id }) => {
+  const wanted = threads.filter(({ id }) => {
     const place = layout.places.get(id);
     return id === lifted.current?.id || (place && place.top < range.to && place.top + place.height > range.from);
   });
+  const middle = (range.from + range.to) / 2;
+  const shown = useFewAtOnce(wanted, (id) => Math.abs((layout.places.get(id)?.top ?? 0) - middle));
   return (
     <ul
       ref={board}

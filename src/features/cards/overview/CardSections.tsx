@@ -21,10 +21,11 @@ export function CardSections({ state, view, threads }: CardSectionsProps) {
   const content = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => {
-    const scroller = content.current && scrollerOf(content.current);
-    if (!scroller) return;
-    scroller.scrollTop = state.scrollTops.get(view) ?? 0;
-    return () => void state.scrollTops.set(view, scroller.scrollTop);
+    const { current } = content;
+    if (!current) return;
+    const top = state.scrollTops.get(view);
+    if (top) scrollerOf(current).scrollTop = top;
+    return () => void state.scrollTops.set(view, scrollerOf(current).scrollTop);
   }, [state, view]);
   useSignalEffect(() => {
     if (state.leaveCount.value && content.current) scrollerOf(content.current).scrollTop = 0;

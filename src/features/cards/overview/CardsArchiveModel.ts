@@ -7,9 +7,6 @@ import { groupArchivedCardsByDate } from './groupArchivedCardsByDate';
 import { OverviewCards } from './OverviewCards';
 import { OverviewSearch } from './OverviewSearch';
 
-/** More than any screen shows at first. */
-const firstCards = 24;
-
 /** The cards that were put away, as one visit to the archive sees them. */
 export class CardsArchiveModel {
   readonly list: OverviewCards;
@@ -26,8 +23,7 @@ export class CardsArchiveModel {
 
   /** Loads the cards and keeps them up to date until the returned function is called. */
   follow(): () => void {
-    const firstIds = () => this.groups.value.flatMap(({ threads }) => threads.map(({ id }) => id)).slice(0, firstCards);
-    this.list.load(firstIds).catch((error) => showTransientMessage(String(error)));
+    this.list.load().catch((error) => showTransientMessage(String(error)));
     return this.overview.services.changes.listen((change) => void this.list.refresh(change));
   }
 

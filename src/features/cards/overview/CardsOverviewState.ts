@@ -36,9 +36,6 @@ export interface CardsOverviewServices {
   readonly renderReadOnlyNote: (thread: CardThread, page: OpenPage) => ComponentChild;
 }
 
-/** More than any screen shows at first. */
-const firstCards = 24;
-
 /** The home lists of cards: what they show, and where a tap leads. */
 export class CardsOverviewState {
   readonly list: OverviewCards;
@@ -92,7 +89,7 @@ export class CardsOverviewState {
   }
 
   load(): Promise<void> {
-    return this.list.load(() => this.arrangedThreads.value.slice(0, firstCards).map((thread) => thread.id));
+    return this.list.load(orderKindOfView[this.view.value]);
   }
 
   /** Whoever reads them follows the items of this card only. */

@@ -1,8 +1,16 @@
 import { batch, type Signal, signal } from '@preact/signals';
-import type { CardMessage, CardsChange, CardsRepository, CardThread } from '#features/cards/core';
+import type {
+  CardMessage,
+  CardsChange,
+  CardsOverviewOrderKind,
+  CardsRepository,
+  CardThread,
+} from '#features/cards/core';
 
 /** With more changed cards than this, one call for all of them is faster. */
 const fewCards = 20;
+/** More than any screen shows at first. */
+const firstCount = 16;
 /** Few enough for a part to arrive between two frames. */
 const cardsInPart = 50;
 
@@ -28,22 +36,28 @@ export class OverviewCards {
   }
 
   // The store answers in the order of the calls, so what arrives later is newer and may replace all that is here.
-  /** Shows the cards as soon as the items of the first ones are here; the others' follow in small parts. */
-  async load(firstIds: () => readonly string[]): Promise<void> {
+  /** The cards come first, their items in small parts. A list that is named shows its uppermost cards at once. */
+  async load(shown: CardsOverviewOrderKind | null = null): Promise<void> {
     this.lastLoad += 1;
     const load = this.lastLoad;
     try {
+      if (shown && this.isLoading.value) await this.loadFirst(shown);
       this.threads.value = (await this.cards.loadThreads()).filter(this.belongsHere);
-      const first = new Set(firstIds());
-      this.keepItems(await this.cards.loadMessagesOf([...first]));
-      this.isLoading.value = false;
-      const others = this.threads.value.map((thread) => thread.id).filter((id) => !first.has(id));
-      for (let start = 0; start < others.length && load === this.lastLoad; start += cardsInPart) {
-        this.keepItems(await this.cards.loadMessagesOf(others.slice(start, start + cardsInPart)));
+      const ids = this.threads.value.map((thread) => thread.id);
+      for (let start = 0; start < ids.length && load === this.lastLoad; start += cardsInPart) {
+        this.keepItems(await this.cards.loadMessagesOf(ids.slice(start, start + cardsInPart)));
+        this.isLoading.value = false;
       }
     } finally {
       this.isLoading.value = false;
     }
+  }
+
+  private async loadFirst(shown: CardsOverviewOrderKind): Promise<void> {
+    const first = await this.cards.loadFirstCards(shown, firstCount);
+    this.keepItems(new Map(first.map(({ thread, messages }) => [thread.id, messages])));
+    this.threads.value = first.map((card) => card.thread);
+    this.isLoading.value = first.length === 0;
   }
 
   /** Brings only the cards up to date that a change touched. */

@@ -4,6 +4,7 @@ import {
   type CardsOverviewOrderKind,
   type CardsRepository,
   type CardThread,
+  inOverviewOrder,
   loadOverviewOrder,
 } from '#features/cards/core';
 import type { Preferences } from '#platform';
@@ -30,14 +31,8 @@ export class OverviewOrders {
     return this.orders.sticky.value.stickyMasonryColumns;
   }
 
-  /** Pinned cards first. Cards that have no place yet come before those that were arranged. */
   sorted(kind: CardsOverviewOrderKind, threads: readonly CardThread[]): readonly CardThread[] {
-    const places = new Map(this.orders[kind].value.threadIds.map((id, place) => [id, place]));
-    return threads.toSorted((a, b) => {
-      if (a.isPinned !== b.isPinned) return a.isPinned ? -1 : 1;
-      const [placeOfA = -1, placeOfB = -1] = [places.get(a.id), places.get(b.id)];
-      return placeOfA - placeOfB || compareCardsForList(a, b);
-    });
+    return inOverviewOrder(threads.toSorted(compareCardsForList), this.orders[kind].value);
   }
 
   /**

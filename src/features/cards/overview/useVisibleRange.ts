@@ -1,6 +1,6 @@
 import { type ReadonlySignal, useSignal } from '@preact/signals';
 import type { RefObject } from 'preact';
-import { useLayoutEffect } from 'preact/hooks';
+import { useEffect } from 'preact/hooks';
 import { scrollerOf } from '#ui_kit/lists';
 
 /** A part of an element, in pixels from its upper end. */
@@ -10,19 +10,24 @@ export interface VisibleRange {
 }
 
 const step = 240;
+/** In screens: what is drawn above and below the one that is seen. */
+const beyond = 0.7;
 
-/** What is seen of an element that scrolls by, and as much again above and below. It changes only now and then. */
+/**
+ * What is seen of an element that scrolls by, and a part above and below. It changes only now and then. At first it
+ * is one screen alone, so that nothing else delays it.
+ */
 export function useVisibleRange(element: RefObject<HTMLElement | null>): ReadonlySignal<VisibleRange> {
-  const range = useSignal<VisibleRange>({ from: 0, to: 1.5 * innerHeight });
-  useLayoutEffect(() => {
+  const range = useSignal<VisibleRange>({ from: 0, to: innerHeight });
+  useEffect(() => {
     if (!element.current) return;
     const { current } = element;
     const scroller = scrollerOf(current);
     const update = () => {
       const height = scroller.clientHeight;
       const top = scroller.getBoundingClientRect().top - current.getBoundingClientRect().top;
-      const from = Math.floor((top - height) / step) * step;
-      const to = Math.ceil((top + 2 * height) / step) * step;
+      const from = Math.floor((top - beyond * height) / step) * step;
+      const to = Math.ceil((top + (1 + beyond) * height) / step) * step;
       const before = range.peek();
       if (height && (from !== before.from || to !== before.to)) range.value = { from, to };
     };

@@ -1,0 +1,25 @@
+import { useLayoutEffect, useRef, useState } from 'preact/hooks';
+
+/** As many tiles as a slow phone makes between two frames. */
+const fewTiles = 6;
+
+/** Of the wanted tiles, those drawn already and a few more, the nearest first. The others follow at once, but one by one. */
+export function useFewAtOnce<Tile extends { readonly id: string }>(
+  wanted: readonly Tile[],
+  distanceOf: (id: string) => number,
+): readonly Tile[] {
+  const drawn = useRef<ReadonlySet<string>>(new Set());
+  const [, drawMore] = useState(0);
+  const missing = wanted.filter(({ id }) => !drawn.current.has(id));
+  const late = missing.toSorted((a, b) => distanceOf(a.id) - distanceOf(b.id)).slice(fewTiles);
+  const lateIds = new Set(late.map(({ id }) => id));
+  const shown = late.length ? wanted.filter(({ id }) => !lateIds.has(id)) : wanted;
+
+  useLayoutEffect(() => {
+    drawn.current = new Set(shown.map(({ id }) => id));
+    if (!late.length) return;
+    const timer = setTimeout(() => drawMore((count) => count + 1));
+    return () => clearTimeout(timer);
+  });
+  return shown;
+}
