@@ -13,11 +13,12 @@ import type { CardTemplate } from './CardTemplate';
 import { CardTemplates } from './CardTemplates';
 import type { CardTextDefaults } from './CardTextDefaults';
 import type { CardThread } from './CardThread';
-import { type CardThreadPatch, CardThreads, type FilledCard } from './CardThreads';
+import { CardThreads, type FilledCard } from './CardThreads';
 import { prepareCardsSchema } from './cardsSchema';
 import type { CardsOverviewOrderKind } from './enums';
 import { eraseAllCardData } from './eraseAllCardData';
 import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
+import type { CardThreadPatch } from './patchedThread';
 import { SnapshotOperations } from './SnapshotOperations';
 import { WaitingOperations } from './WaitingOperations';
 

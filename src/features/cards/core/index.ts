@@ -32,7 +32,7 @@ export { CardsSyncOperation } from './CardsSyncOperation';
 export { CardTemplate } from './CardTemplate';
 export type { CardTextDefaults } from './CardTextDefaults';
 export { CardThread } from './CardThread';
-export type { CardThreadPatch, FilledCard } from './CardThreads';
+export type { FilledCard } from './CardThreads';
 export { CardTodoGroup, ungroupedTodoGroupId } from './CardTodoGroup';
 export { normalizeCardColorIndex, paletteIndexFromNumber } from './cardColors';
 export { visibleChecklistTemplates } from './checklistTemplates';
@@ -58,6 +58,7 @@ export { newUuidV4 } from './newUuidV4';
 export { openTestCardStore } from './openTestCardStore';
 export { decodeOperationLines, encodeOperationLines } from './operationLines';
 export { inOverviewOrder, loadOverviewOrder, saveOverviewOrder } from './overviewOrders';
+export { type CardThreadPatch, patchedThread } from './patchedThread';
 export { removeUnnamedFiles } from './removeUnnamedFiles';
 export {
   addToStickyBackgroundImageLibrary,

@@ -9,7 +9,8 @@ import type { StickyNoteState } from './StickyNoteState';
 export function NoteTitle({ note }: { readonly note: StickyNoteState }) {
   const field = useRef<HTMLTextAreaElement>(null);
   const isTappedFirst = useRef(false);
-  const { editing, title, isReadOnly } = note;
+  const { editing, card, isReadOnly } = note;
+  const { title } = card;
   const request = useComputed(() => {
     const { value } = editing.focusRequest;
     return value?.editorId === titleEditorId ? value : null;
@@ -45,7 +46,7 @@ export function NoteTitle({ note }: { readonly note: StickyNoteState }) {
         onInput={(event) => {
           const { value } = event.currentTarget;
           const isDone = !event.isComposing && value.includes('\n');
-          note.typeTitle(isDone ? value.replace(/\s*\n\s*/g, value.trim() === title.value.trim() ? '' : ' ') : value);
+          card.typeTitle(isDone ? value.replace(/\s*\n\s*/g, value.trim() === title.value.trim() ? '' : ' ') : value);
           if (event.inputType === 'insertLineBreak') note.finishEditing();
         }}
       />

@@ -12,9 +12,12 @@ interface OpenEntryProps {
 
 /** An open todo or idea with the handle that carries it and opens its menu. */
 export function OpenEntry({ item, note }: OpenEntryProps) {
+  return <StickyEntryRow item={item} note={note} end={<OpenEntryHandle item={item} note={note} />} />;
+}
+
+function OpenEntryHandle({ item, note }: OpenEntryProps) {
   const { type, content } = item.message.value;
   const { todoEmptyPlaceholder, ideaEmptyPlaceholder } = texts.value;
   const name = content.trim() || (type === 'todo' ? todoEmptyPlaceholder : ideaEmptyPlaceholder);
-  const handle = <EntryRowHandle name={name} onPress={(button) => void showEntryMenu(note, item.id, button)} />;
-  return <StickyEntryRow item={item} note={note} end={handle} />;
+  return <EntryRowHandle name={name} onPress={(button) => void showEntryMenu(note, item.id, button)} />;
 }

@@ -51,7 +51,7 @@ export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
   }, [note]);
 
   useSignalEffect(() => {
-    if (note.isGone.value) page.close();
+    if (note.card.isGone.value) page.close();
   });
   useSignalEffect(() => {
     const error = note.saveError.value;

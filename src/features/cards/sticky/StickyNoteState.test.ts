@@ -88,8 +88,33 @@ test('a failed change stands as before, and the error is told', async () => {
 
 test('leaving drops blank items and keeps the old title when it was emptied', async () => {
   await write('Bread', '  ');
-  note.typeTitle('');
+  note.card.typeTitle('');
   await note.close();
   expect(await stored()).toEqual(['Bread']);
   expect((await cards.loadThread(thread.id))?.title).toBe('Shopping');
+});
+
+test('two changes made at once are both kept', async () => {
+  await write('Bread');
+  const id = note.items.messages()[0]?.id ?? '';
+  const group = (name: string) => ({ id: name, name, sortIndex: 0, colorIndex: 0 });
+  const addGroup = (name: string) => {
+    void note.changeThread({
+      chatSettings: { todoGroups: [...note.thread.value.chatSettings.todoGroups, group(name)] },
+    });
+  };
+  note.card.typeTitle('Weekend');
+  addGroup('Shop');
+  addGroup('Home');
+  note.items.type(id, 'Rolls');
+  note.entries.changeGroup(id, 'Home');
+  await note.moveItem(id, 0, { priority: 'high' });
+  note.close();
+  await expect.poll(async () => (await cards.loadThread(thread.id))?.title).toBe('Weekend');
+  expect((await cards.loadThread(thread.id))?.chatSettings.todoGroups.map(({ id }) => id)).toEqual(['Shop', 'Home']);
+  expect((await cards.loadMessages(thread.id))[0]).toMatchObject({
+    content: 'Rolls',
+    groupId: 'Home',
+    priority: 'high',
+  });
 });
