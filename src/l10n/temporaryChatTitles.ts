@@ -4,7 +4,7 @@ export const temporaryChatTitles: readonly string[] = [
   'Chat temporal',
   'Conversa temporária',
   'Discussion éphémère',
-  'Kurzer Chat',
+  'Temporärer Chat',
   'Obrolan sementara',
   'Trò chuyện tạm',
   'अस्थायी चैट',

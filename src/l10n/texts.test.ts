@@ -10,36 +10,26 @@ type AnyText = string | ((...values: never[]) => string);
 const fill = (text: AnyText | undefined, values: readonly unknown[]) =>
   typeof text === 'function' ? text(...(values as never[])) : text;
 
-/** Names, and settings whose wording is settled in English and Chinese only. */
-const englishEverywhere: readonly string[] = [
+/** Names of things, the same in many languages. */
+const names =
+  /Corvelin|科维|Google|Apple( ID)?|App Store|iCloud|WebDAV|iOS|iPhone|iPad|Liquid Glass|TLS\/SSL|URL|\.(ttf|otf|ttc|zip)|[KM]B\b/g;
+const sharedWords: Readonly<Record<string, readonly string[]>> = {
+  hi: ['Enter', 'ID'],
+  ja: ['ToDo', 'Enter', 'OK', 'ID'],
+  ko: ['Enter', 'ID'],
+  'zh-Hans': ['App', 'ID'],
+  'zh-Hant': ['App', 'Enter', 'ID'],
+};
+/** Names that a language need not write in its own way. */
+const nameKeys: readonly string[] = [
   'appTitle',
-  'attachmentButtonSizeHint',
-  'attachmentButtonSizeTitle',
-  'attachmentEntry',
-  'attachmentEntryHidden',
-  'attachmentEntryInTopShortcuts',
-  'attachmentEntryTop',
   'commonEmptyList',
-  'commonNotImplemented',
-  'corvelinReminders',
   'mapAppAmap',
   'mapAppBaidu',
   'mapAppGoogle',
   'mapAppTencent',
-  'paletteAuroraGlass',
-  'paletteCopperCyan',
-  'paletteSaltLime',
-  'scheduleCalendarDisplay',
-  'scheduleSettings',
-  'scheduleShowLunarCalendar',
-  'scheduleWeekStartsOn',
-  'toolbarShortcutOne',
-  'toolbarShortcutTwo',
-  'toolbarTopShortcutsHint',
-  'toolbarTopShortcutsNextToMoreHint',
-  'toolbarTopShortcutsTitle',
-  'webdavUrl',
 ];
+const latinLocales: readonly string[] = ['de', 'es', 'fr', 'id', 'pt', 'pt-BR', 'vi'];
 
 const locales = [
   'ar',
@@ -73,16 +63,6 @@ describe.each(locales)('the texts in %s', async (locale) => {
     }
   });
 
-  test('leave nothing in English', async () => {
-    const own: Readonly<Record<string, AnyText>> = (await translations[locale === 'zh-Hans' ? 'zh' : locale]?.()) ?? {};
-    const untranslated = Object.keys(settledTexts.en).filter((key) => {
-      const english = settledTexts.en[key as keyof typeof settledTexts.en];
-      const isSentence = english.split(' ').length > 2;
-      return own[key] === undefined || (locale !== 'en' && isSentence && own[key] === english);
-    });
-    expect(untranslated.filter((key) => !englishEverywhere.includes(key))).toEqual([]);
-  });
-
   test('have a title for the temporary chat that is known in every language', () => {
     expect(temporaryChatTitles).toContain(table.temporaryChat);
   });
@@ -94,6 +74,24 @@ describe.each(locales)('the texts in %s', async (locale) => {
     expect(Object.fromEntries(shown)).toEqual(settled);
   });
 });
+
+test.each(locales.filter((locale) => locale !== 'en'))(
+  '%s has every text and leaves nothing in English',
+  async (locale) => {
+    const own: Readonly<Record<string, AnyText>> = (await translations[locale === 'zh-Hans' ? 'zh' : locale]?.()) ?? {};
+    const englishWords = latinLocales.includes(locale) ? /\b(the|this|your|and|with)\b/gi : /[A-Za-z]{2,}/g;
+    const textOf = (text: AnyText | undefined) => String(fill(text, [1, 2, 3, 4, 5, 6, 7])).replace(names, '');
+    const left = Object.entries<AnyText>(englishTexts).flatMap(([key, english]) => {
+      if (own[key] === undefined) return nameKeys.includes(key) ? [] : [`${key} is missing`];
+      if (key.startsWith('language')) return []; // Each language names itself.
+      const text = textOf(own[key]);
+      if (text === textOf(english) && /[a-z]{2,} [a-z]{2,}/i.test(text)) return [`${key} is copied`];
+      const words = [...text.matchAll(englishWords)].map(([word]) => word);
+      return words.filter((word) => !sharedWords[locale]?.includes(word)).map((word) => `${key}: ${word}`);
+    });
+    expect(left).toEqual([]);
+  },
+);
 
 test.each([
   ['en', 'groupsCount', { 0: '0 groups', 1: '1 group', 7: '7 groups' }],

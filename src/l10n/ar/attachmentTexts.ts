@@ -81,9 +81,9 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentDownloadIncomplete: (failedCount, totalCount) =>
     `لم يكتمل تنزيل المرفقات: تعذّر ${failedCount}/${totalCount}، وستُعاد المحاولة في المزامنة القادمة.`,
   attachmentsSearchHint: 'البحث في المرفقات',
-  attachmentsSearchNoMatch: 'لا مرفقات مطابقة',
-  attachmentsEmptyCategory: 'لا مرفقات هنا',
-  attachmentsEmpty: 'لا مرفقات',
+  attachmentsSearchNoMatch: 'لا توجد مرفقات مطابقة',
+  attachmentsEmptyCategory: 'لا توجد مرفقات هنا',
+  attachmentsEmpty: 'لا توجد مرفقات',
   voiceSendFailed: 'تعذّر إرسال الصوت. حاول لاحقًا.',
   voiceTooLarge: (limit) => `يجب ألا يتجاوز حجم الملاحظة الصوتية ${limit}.`,
   fileSendFailed: 'تعذّر إرسال الملف. حاول لاحقًا.',
@@ -105,5 +105,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'ملف',
   sound: 'الصوت',
   untitledFile: 'ملف بلا اسم',
-  filesUnavailable: 'لا يمكن فتح الصور والملفات الآن. ملاحظاتك كلها موجودة.',
+  mapAppGoogle: 'خرائط Google',
 };

@@ -69,9 +69,9 @@ export const backupTexts: Partial<Texts> = {
   exportedNotesShareSheetOpen: (count) => `تم تصدير الملاحظات: ${count}. قائمة المشاركة مفتوحة.`,
   exportFailed: (error) => `تعذّر التصدير: ${error}`,
   importThisBackup: 'استيراد هذه النسخة الاحتياطية؟',
-  noSnapshotYet: 'لا لقطات بعد',
+  noSnapshotYet: 'لا توجد لقطات بعد',
   exportIntervalAndKeptCount: (hours, count) => `${hours} س · النسخ المحفوظة: ${count}`,
-  noExportYet: 'لا تصدير بعد',
+  noExportYet: 'لم يتم التصدير بعد',
   hoursShort: (hours) => `${hours} س`,
   keptCount: (count) => `النسخ المحفوظة: ${count}`,
   directoryReady: 'المجلد جاهز',
@@ -81,7 +81,7 @@ export const backupTexts: Partial<Texts> = {
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
     `الحالة: ${status}\nالتكرار: يتم التحقق ${interval} والتصدير تلقائيًا عند فتح التطبيق أو العودة إليه\nآخر تصدير: ${lastExport}\nالنسخ المحفوظة الآن: ${retainedCount} (الإعداد: ${retentionLimit})\nالمجلد: ${directory}\n\nينشئ التصدير التلقائي ملفات احتياطية قابلة للاستعادة. وهو مناسب عند الانتقال إلى جهاز آخر أو للحفظ الطويل أو قبل حذف التطبيق.`,
   retentionCountSetFailed: (error) => `تعذّر ضبط عدد النسخ: ${error}`,
-  noRestorableSnapshotsYet: 'لا لقطات قابلة للاستعادة بعد.',
+  noRestorableSnapshotsYet: 'لا توجد لقطات قابلة للاستعادة بعد.',
   restoreThisSnapshot: 'استعادة هذه اللقطة؟',
   exportDirectoryPickerUnsupported: 'اختيار مجلد التصدير غير مدعوم هنا بعد',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>

@@ -2,7 +2,7 @@ import type { Texts } from '#l10n';
 
 export const commonTexts: Partial<Texts> = {
   tryADifferentKeyword: 'جرّب كلمة أخرى',
-  noMatches: 'لا نتائج مطابقة',
+  noMatches: 'لا توجد نتائج مطابقة',
   howToAddToHomeScreen: 'كيفية الإضافة إلى الشاشة الرئيسية',
   showDetails: 'عرض التفاصيل',
   checking: 'جارٍ التحقق...',
@@ -71,4 +71,5 @@ export const commonTexts: Partial<Texts> = {
   filesUnavailable: 'تعذّر الوصول إلى صورك وملفاتك الآن',
   previousMatch: 'النتيجة السابقة',
   nextMatch: 'النتيجة التالية',
+  commonNotImplemented: 'غير متاح بعد',
 };

@@ -4,7 +4,7 @@ export const iconTexts: Partial<Texts> = {
   sticker: 'ملصق',
   foodAndDrink: 'الطعام والشراب',
   animalsAndNature: 'الحيوانات والطبيعة',
-  noMatchingIcons: 'لا أيقونات مطابقة',
+  noMatchingIcons: 'لا توجد أيقونات مطابقة',
   others: 'أخرى',
   actions: 'إجراءات',
   book: 'كتاب',

@@ -1,10 +1,10 @@
 import type { Texts } from '#l10n';
 
 export const syncTexts: Partial<Texts> = {
-  configureAndEnableSyncInMePageFirst: 'أعدّ المزامنة وفعّلها أولًا من صفحة "أنا"',
+  configureAndEnableSyncInMePageFirst: 'أعدّ المزامنة وفعّلها أولًا من الإعدادات',
   syncNotEnabled: 'المزامنة غير مفعّلة',
   uploadingAttachments: 'جارٍ رفع المرفقات...',
-  noRemoteChanges: 'لا تغييرات بعيدة',
+  noRemoteChanges: 'لا توجد تغييرات بعيدة',
   downloadingAttachments: 'جارٍ تنزيل المرفقات...',
   downloadingCloudContent: 'جارٍ تنزيل محتوى السحابة...',
   checkingCloudUpdates: 'جارٍ البحث عن جديد السحابة...',
@@ -67,8 +67,8 @@ export const syncTexts: Partial<Texts> = {
   recentPush: 'آخر إرسال',
   recentPullInProgress: 'جارٍ الجلب...',
   recentPull: 'آخر جلب',
-  noPushYet: 'لا إرسال بعد',
-  noPullYet: 'لا جلب بعد',
+  noPushYet: 'لم يُرسل شيء بعد',
+  noPullYet: 'لم يُجلب شيء بعد',
   syncManualFailedCopyDiagnostics: 'تعذّرت المزامنة اليدوية. انسخ بيانات التشخيص لمعرفة المرفق والمرحلة المعنيين.',
   syncCopyDiagnostics: 'نسخ التشخيص',
   syncDiagnosticsCopied: 'تم نسخ تشخيص المزامنة',
@@ -98,4 +98,5 @@ export const syncTexts: Partial<Texts> = {
   syncNowHint: 'إرسال التغييرات وجلبها فورًا',
   refreshed: 'تم التحديث',
   latestError: (error) => `آخر خطأ: ${error}`,
+  webdavUrl: 'عنوان WebDAV',
 };

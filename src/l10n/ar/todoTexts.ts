@@ -33,7 +33,7 @@ export const todoTexts: Partial<Texts> = {
   exportTodoMarker: '(مهمة)',
   exportNoteMarker: '(ملاحظة)',
   todoGroupDefaultName: 'مجموعة جديدة',
-  todoGroupEmptyTitle: 'لا مجموعات في هذه الملاحظة بعد',
+  todoGroupEmptyTitle: 'لا توجد مجموعات في هذه الملاحظة بعد',
   todoGroupEmptyDescription: 'أنشئ مجموعة أولًا. ستظهر أزرار التصفية تحت العنوان.',
   todoEmptyPlaceholder: 'مهمة فارغة',
   ideaEmptyPlaceholder: 'فكرة فارغة',

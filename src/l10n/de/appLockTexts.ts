@@ -67,6 +67,6 @@ export const appLockTexts: Partial<Texts> = {
   appLockDelayFiveMinutes: '5 Minuten',
   appLockRequireAfterLeaving: 'Sperren nach dem Verlassen',
   appLockVerifyEveryTime: 'Prüfung jedes Mal nötig',
-  appLockSkipWithinSeconds: (seconds) => `Kein Entsperren bei Rückkehr innerhalb von ${seconds}s`,
-  appLockSkipWithinMinutes: (minutes) => `Kein Entsperren bei Rückkehr innerhalb von ${minutes}min`,
+  appLockSkipWithinSeconds: (seconds) => `Kein Entsperren bei Rückkehr innerhalb von ${seconds} s`,
+  appLockSkipWithinMinutes: (minutes) => `Kein Entsperren bei Rückkehr innerhalb von ${minutes} min`,
 };

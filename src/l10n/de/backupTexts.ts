@@ -5,7 +5,7 @@ export const backupTexts: Partial<Texts> = {
   forceOverwrite: 'Alles überschreiben',
   importNewNotesAndUpdateExisting:
     'Fügt neue Notizen hinzu und aktualisiert vorhandene. Was nur hier liegt, bleibt erhalten.',
-  smartMerge: 'Klug zusammenführen',
+  smartMerge: 'Intelligent zusammenführen',
   snapshotFrequency: 'Häufigkeit der Snapshots',
   status: 'Status',
   retentionCount: 'Anzahl behalten',
@@ -62,11 +62,11 @@ export const backupTexts: Partial<Texts> = {
   backupExported: (noteCount, itemCount) => `Backup exportiert: ${noteCount} Notizen, ${itemCount} Einträge`,
   exportToDirectoryFailed: (error) => `Export in den Ordner fehlgeschlagen: ${error}`,
   backupContentsSaveOrShare: (noteCount, itemCount, templateCount) =>
-    `Dieses Backup enthält ${noteCount} Notizen, ${itemCount} Einträge und ${templateCount} Vorlagen.\nDu kannst es hier sichern oder gleich teilen.`,
-  saveLocally: 'Auf dem Gerät sichern',
+    `Dieses Backup enthält ${noteCount} Notizen, ${itemCount} Einträge und ${templateCount} Vorlagen.\nDu kannst es hier speichern oder gleich teilen.`,
+  saveLocally: 'Auf dem Gerät speichern',
   shareBackup: 'Teilen',
-  saveCanceled: 'Sichern abgebrochen',
-  savedLocally: (path) => `Auf dem Gerät gesichert: ${path}`,
+  saveCanceled: 'Speichern abgebrochen',
+  savedLocally: (path) => `Auf dem Gerät gespeichert: ${path}`,
   appBackupTitle: 'Corvelin-Backup',
   backupCountsSummary: (noteCount, itemCount, templateCount) =>
     `${noteCount} Notizen, ${itemCount} Einträge, ${templateCount} Vorlagen`,
@@ -80,8 +80,8 @@ export const backupTexts: Partial<Texts> = {
   keptCount: (count) => `${count} behalten`,
   directoryReady: 'Ordner bereit',
   directoryNotSet: 'Kein Ordner gewählt',
-  saveNotesBackup: 'Notizen-Backup sichern',
-  directSaveNotSupported: 'Direktes Sichern geht hier nicht. Exportiere stattdessen über Teilen.',
+  saveNotesBackup: 'Notizen-Backup speichern',
+  directSaveNotSupported: 'Direktes Speichern geht hier nicht. Exportiere stattdessen über Teilen.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
     `Status: ${status}\nHäufigkeit: Prüfung ${interval}, Export von selbst beim Start oder beim Zurückkehren\nLetzter Export: ${lastExport}\nJetzt behalten: ${retainedCount} Kopien (eingestellt: ${retentionLimit})\nOrdner: ${directory}\n\nDer automatische Export erstellt Backup-Dateien zum Wiederherstellen. Gut für den Umzug auf ein neues Gerät, zum langen Aufheben oder bevor du die App löschst.`,
   retentionCountSetFailed: (error) => `Anzahl konnte nicht gesetzt werden: ${error}`,
@@ -94,7 +94,7 @@ export const backupTexts: Partial<Texts> = {
   localDataClearAll: 'Alle lokalen Daten löschen',
   localDataClearAllConfirmTitle: 'Alle lokalen Daten löschen?',
   localDataClearAllConfirmBody:
-    'Das löscht alle Notizen, Einträge, Vorlagen, Anhänge, eigenen Notizhintergründe, Chat-Avatare und Chat-Hintergründe auf diesem Gerät und schaltet die Synchronisierung aus.\n\nExportierte Backup-Dateien bleiben, und entfernte Daten werden nicht gelöscht. Exportiere vorher ein Backup, falls du die Daten später brauchst.',
+    'Das löscht alle Notizen, Einträge, Vorlagen, Anhänge, eigenen Notizhintergründe, Chat-Avatare und Chat-Hintergründe auf diesem Gerät und schaltet die Synchronisierung aus.\n\nExportierte Backup-Dateien bleiben, und Daten in der Cloud werden nicht gelöscht. Exportiere vorher ein Backup, falls du die Daten später brauchst.',
   localDataClearing: 'Lokale Daten werden gelöscht…',
   localDataCleared: 'Lokale Notizen gelöscht. Die Synchronisierung ist aus.',
   localDataClearFailed: (error) => `Lokale Daten konnten nicht gelöscht werden: ${error}`,
@@ -115,7 +115,7 @@ export const backupTexts: Partial<Texts> = {
   backupSnapshotsHelp:
     'Lokale Snapshots helfen nach einem Versehen. Sie liegen in der App und verschwinden, wenn du sie löschst.',
   exportHelp:
-    'Exportiere ein vollständiges Backup zum Aufheben, für ein neues Gerät oder bevor du die App löschst. Der automatische Export sichert in deinen Ordner.',
+    'Exportiere ein vollständiges Backup zum Aufheben, für ein neues Gerät oder bevor du die App löschst. Der automatische Export speichert in deinem Ordner.',
   backupTaskAlreadyRunning: 'Es läuft schon ein Backup. Versuch es gleich noch einmal.',
   backupFiles: 'Backup-Dateien',
   exportFolderMissing: 'Ordner wählen',

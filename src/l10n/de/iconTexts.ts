@@ -62,7 +62,7 @@ export const iconTexts: Partial<Texts> = {
   iconLabelBookmark: 'Lesezeichen',
   iconLabelFlag: 'Flagge',
   iconLabelLabel: 'Etikett',
-  iconLabelPin: 'Anheften',
+  iconLabelPin: 'Stecknadel',
   iconStar: 'Stern',
   iconAlarm: 'Wecker',
   iconSchedule: 'Terminplan',

@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const syncTexts: Partial<Texts> = {
-  configureAndEnableSyncInMePageFirst: 'Richte die Synchronisierung zuerst auf der Seite „Ich“ ein',
+  configureAndEnableSyncInMePageFirst: 'Richte die Synchronisierung zuerst in den Einstellungen ein',
   syncNotEnabled: 'Synchronisierung ist aus',
   uploadingAttachments: 'Anhänge werden hochgeladen...',
   noRemoteChanges: 'Nichts Neues in der Cloud',
@@ -22,7 +22,7 @@ export const syncTexts: Partial<Texts> = {
   icloudSyncUnavailableOnDevice: 'Die iCloud-Synchronisierung ist auf diesem Gerät nicht verfügbar',
   syncNotSetUp: 'Nicht eingerichtet',
   syncBoth: 'In beide Richtungen',
-  syncSettingsSaved: (backend) => `Einstellungen für ${backend} gesichert`,
+  syncSettingsSaved: (backend) => `Einstellungen für ${backend} gespeichert`,
   syncConfiguration: 'Synchronisierung einrichten',
   iCloudSyncDescription:
     'Die iCloud-Synchronisierung nutzt den iCloud-Container der App, damit deine Apple-Geräte auf demselben Stand bleiben.',
@@ -58,12 +58,12 @@ export const syncTexts: Partial<Texts> = {
   webdavSyncDescription: 'Richte einen WebDAV-Server ein, um Notizen zwischen Geräten zu synchronisieren.',
   basicSettings: 'Allgemein',
   syncMethodTitle: 'Art der Synchronisierung',
-  remoteDirectory: 'Entfernter Ordner',
+  remoteDirectory: 'Ordner auf dem Server',
   connectionSection: 'Verbindung',
   iCloudContainerHint:
     'Dann wird der iCloud-Container deiner Apple-ID genutzt. Du brauchst weder Serveradresse noch Konto.',
   connectionTest: 'Verbindungstest',
-  verifyPreviewedConfigurationHint: 'Du kannst die gezeigten Einstellungen vor dem Sichern testen.',
+  verifyPreviewedConfigurationHint: 'Du kannst die gezeigten Einstellungen vor dem Speichern testen.',
   testConnection: 'Verbindung testen',
   statusPaused: 'Angehalten',
   statusError: 'Fehler',
@@ -104,4 +104,5 @@ export const syncTexts: Partial<Texts> = {
   syncNowHint: 'Änderungen sofort senden und holen',
   refreshed: 'Aktualisiert',
   latestError: (error) => `Letzter Fehler: ${error}`,
+  webdavUrl: 'WebDAV-Adresse',
 };

@@ -24,7 +24,7 @@ export const todoTexts: Partial<Texts> = {
     `In „${groupName}“ gibt es ${count} Aufgaben, einschließlich erledigter. Du kannst sie behalten, indem du sie nach Ohne Gruppe verschiebst, oder sie mit der Gruppe löschen.`,
   deleteGroupOnly: 'Nur die Gruppe löschen',
   deleteGroupAndTodos: 'Gruppe und Aufgaben löschen',
-  cannotBeUndone: 'Das lässt sich nicht widerrufen.',
+  cannotBeUndone: 'Das lässt sich nicht rückgängig machen.',
   renameAction: 'Umbenennen',
   addTodoOrIdeaHint: 'Aufgabe oder Idee hinzufügen...',
   ideasLabel: 'Ideen',
@@ -42,7 +42,7 @@ export const todoTexts: Partial<Texts> = {
   noteBackground: 'Hintergrund',
   exportAsText: 'Text',
   nothingToExport: 'Diese Notiz ist noch leer',
-  pictureFailed: 'Das Bild konnte nicht erstellt werden. Versuche es noch einmal.',
+  pictureFailed: 'Das Bild konnte nicht erstellt werden. Versuch es noch einmal.',
   addPicture: 'Bild hinzufügen',
   pictureUnreadable: 'Dieses Bild kann nicht gelesen werden',
 };

@@ -112,5 +112,4 @@ export const attachmentTexts = {
   attachmentFile: 'File',
   sound: 'Sound',
   untitledFile: 'Untitled file',
-  filesUnavailable: 'Pictures and files cannot be opened right now. Your notes are all here.',
 };

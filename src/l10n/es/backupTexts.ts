@@ -27,7 +27,7 @@ export const backupTexts: Partial<Texts> = {
   keptCopiesCount: (count) => `${count} conservadas`,
   noReadableBackupFileSelected: 'No se eligió ninguna copia legible',
   notConfiguredStatus: 'Sin configurar',
-  idleStatus: 'En reposo',
+  idleStatus: 'Inactivo',
   backupRestoreNoResult: 'La restauración no devolvió ningún resultado',
   localSnapshotDidNotRun: 'La instantánea local no se ejecutó',
   restoreResyncAdvice:
@@ -38,10 +38,10 @@ export const backupTexts: Partial<Texts> = {
   everyHoursShort: (hours) => `Cada ${hours} h`,
   keepCount: (count) => `Conservar ${count}`,
   snapshotFrequencyHint:
-    'Escribe un valor de 1 a 168 horas.\nAl cumplirse, la app lo comprueba al abrirla o volver a ella y crea sola una instantánea local.',
+    'Escribe un valor de 1 a 168 horas.\nAl cumplirse, la app lo comprueba al abrirla o volver a ella y crea automáticamente una instantánea local.',
   snapshotFrequencySetFailed: (error) => `No se pudo fijar la frecuencia de instantáneas: ${error}`,
   snapshotRetentionHint:
-    'Escribe un número del 1 al 30.\nLas instantáneas más antiguas se borran solas; solo las creadas por la app.',
+    'Escribe un número del 1 al 30.\nLas instantáneas más antiguas se borran automáticamente; solo las creadas por la app.',
   chooseSnapshotToRestore: 'Elige una instantánea para restaurar',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
     `Instantánea restaurada: ${noteCount} notas, ${itemCount} elementos y ${templateCount} plantillas. La sincronización está desactivada. Si quieres que otros dispositivos adopten estos datos, revísalos primero aquí y vuelve a activarla con una carpeta nueva o un destino vacío.`,
@@ -52,10 +52,10 @@ export const backupTexts: Partial<Texts> = {
   exportDirectorySetFailed: (error) => `No se pudo fijar la carpeta de exportación: ${error}`,
   exportFrequencyTitle: 'Frecuencia de exportación',
   autoExportFrequencyHint:
-    'Escribe un valor de 1 a 168 horas.\nAl cumplirse, la app lo comprueba al abrirla o volver a ella y exporta sola una copia.',
+    'Escribe un valor de 1 a 168 horas.\nAl cumplirse, la app lo comprueba al abrirla o volver a ella y exporta automáticamente una copia.',
   exportFrequencySetFailed: (error) => `No se pudo fijar la frecuencia de exportación: ${error}`,
   autoExportRetentionHint:
-    'Escribe un número del 1 al 30.\nLas exportaciones más antiguas se borran solas; solo las creadas por la app.',
+    'Escribe un número del 1 al 30.\nLas exportaciones más antiguas se borran automáticamente; solo las creadas por la app.',
   localSnapshotSettingsSubtitle: 'Frecuencia y cantidad de las instantáneas locales.',
   autoExportSettingsSubtitle: 'Carpeta, frecuencia y cantidad de las exportaciones.',
   autoExportTitle: 'Exportación automática',
@@ -83,14 +83,14 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Guardar copia de las notas',
   directSaveNotSupported: 'Aquí no se puede guardar directamente. Exporta compartiendo.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `Estado: ${status}\nFrecuencia: se comprueba ${interval} y se exporta sola al abrir la app o volver a ella\nÚltima exportación: ${lastExport}\nConservadas: ${retainedCount} copias (ajuste: ${retentionLimit})\nCarpeta: ${directory}\n\nLa exportación automática crea copias que se pueden restaurar. Va bien para cambiar de dispositivo, conservar los datos mucho tiempo o guardarlos antes de borrar la app.`,
+    `Estado: ${status}\nFrecuencia: se comprueba ${interval} y se exporta automáticamente al abrir la app o volver a ella\nÚltima exportación: ${lastExport}\nConservadas: ${retainedCount} copias (ajuste: ${retentionLimit})\nCarpeta: ${directory}\n\nLa exportación automática crea copias que se pueden restaurar. Va bien para cambiar de dispositivo, conservar los datos mucho tiempo o guardarlos antes de borrar la app.`,
   retentionCountSetFailed: (error) => `No se pudo fijar la cantidad a conservar: ${error}`,
   noRestorableSnapshotsYet: 'Aún no hay instantáneas para restaurar.',
   restoreThisSnapshot: '¿Restaurar esta instantánea?',
   exportDirectoryPickerUnsupported: 'Aquí aún no se puede elegir una carpeta de exportación',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `Estado: ${status}\nFrecuencia: se comprueba ${interval} y se exporta sola al abrir la app o volver a ella\nÚltima exportación: ${lastExport}\nConservadas: ${retainedCount} copias (ajuste: ${retentionSetting})\nCarpeta: ${directory}\nError: ${error}\n\nLa exportación automática crea copias que se pueden restaurar. Va bien para cambiar de dispositivo, conservar los datos mucho tiempo o guardarlos antes de borrar la app.`,
-  localDataDangerZone: 'Zona delicada',
+    `Estado: ${status}\nFrecuencia: se comprueba ${interval} y se exporta automáticamente al abrir la app o volver a ella\nÚltima exportación: ${lastExport}\nConservadas: ${retainedCount} copias (ajuste: ${retentionSetting})\nCarpeta: ${directory}\nError: ${error}\n\nLa exportación automática crea copias que se pueden restaurar. Va bien para cambiar de dispositivo, conservar los datos mucho tiempo o guardarlos antes de borrar la app.`,
+  localDataDangerZone: 'Zona de peligro',
   localDataClearAll: 'Borrar todos los datos locales',
   localDataClearAllConfirmTitle: '¿Borrar todos los datos locales?',
   localDataClearAllConfirmBody:

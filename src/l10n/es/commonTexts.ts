@@ -8,7 +8,7 @@ export const commonTexts: Partial<Texts> = {
   checking: 'Comprobando...',
   updateNow: 'Actualizar ahora',
   reload: 'Recargar',
-  setAsDefault: 'Usar siempre',
+  setAsDefault: 'Usar por defecto',
   restoreDefault: 'Restaurar lo predeterminado',
   on: 'Activado',
   off: 'Desactivado',
@@ -71,4 +71,5 @@ export const commonTexts: Partial<Texts> = {
   filesUnavailable: 'Tus imágenes y archivos no están accesibles en este momento',
   previousMatch: 'Coincidencia anterior',
   nextMatch: 'Coincidencia siguiente',
+  commonNotImplemented: 'aún no disponible',
 };

@@ -3,7 +3,7 @@ import type { Texts } from '#l10n';
 export const sampleTexts: Partial<Texts> = {
   sampleChatReply: '¡Claro! Nos vemos el sábado a las 9.',
   templateTravelPackingList: 'Equipaje para el viaje',
-  templateTravelIdPassport: 'DNI / pasaporte',
+  templateTravelIdPassport: 'Identificación / pasaporte',
   templateTravelTickets: 'Billetes / reservas',
   templateTravelWallet: 'Cartera / tarjetas / efectivo',
   templateTravelEarphones: 'Auriculares',

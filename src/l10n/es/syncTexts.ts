@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const syncTexts: Partial<Texts> = {
-  configureAndEnableSyncInMePageFirst: 'Configura y activa antes la sincronización en la página Yo',
+  configureAndEnableSyncInMePageFirst: 'Configura y activa antes la sincronización en Ajustes',
   syncNotEnabled: 'Sincronización desactivada',
   uploadingAttachments: 'Subiendo adjuntos...',
   noRemoteChanges: 'Sin cambios remotos',
@@ -31,7 +31,7 @@ export const syncTexts: Partial<Texts> = {
   iCloudRestricted:
     'iCloud está restringido en este dispositivo, quizá por Tiempo de uso o la gestión de dispositivos. Habla con tu administrador.',
   iCloudStatusCheckFailed: 'No se pudo comprobar iCloud. Revisa tu conexión e inténtalo de nuevo.',
-  iCloudTemporarilyUnavailable: 'iCloud no está disponible por ahora. Corvelin lo reintentará sola.',
+  iCloudTemporarilyUnavailable: 'iCloud no está disponible por ahora. Corvelin lo reintentará automáticamente.',
   iCloudPermissionNeeded: 'Corvelin necesita permiso para usar iCloud. Actívalo para Corvelin en los Ajustes de iOS.',
   iCloudStorageFull: 'Tu espacio en iCloud está lleno. Libera espacio o amplía tu plan en los Ajustes de iOS.',
   openSettings: 'Abrir Ajustes',

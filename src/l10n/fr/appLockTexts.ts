@@ -67,6 +67,6 @@ export const appLockTexts: Partial<Texts> = {
   appLockDelayFiveMinutes: '5 minutes',
   appLockRequireAfterLeaving: 'Verrouiller après la sortie',
   appLockVerifyEveryTime: 'Vérification à chaque fois',
-  appLockSkipWithinSeconds: (seconds) => `Pas de code au retour dans les ${seconds}s`,
-  appLockSkipWithinMinutes: (minutes) => `Pas de code au retour dans les ${minutes}min`,
+  appLockSkipWithinSeconds: (seconds) => `Pas de code au retour dans les ${seconds} s`,
+  appLockSkipWithinMinutes: (minutes) => `Pas de code au retour dans les ${minutes} min`,
 };

@@ -3,7 +3,7 @@ import type { Texts } from '#l10n';
 export const appearanceTexts: Partial<Texts> = {
   fonts: 'Polices',
   appearance: 'Apparence',
-  followSystem: 'Comme le système',
+  followSystem: 'Selon le système',
   switchedToFont: (font) => `Police ${font} activée`,
   couldNotOpenFontWebsite: 'Impossible d’ouvrir le site de polices',
   active: 'Active',
@@ -94,4 +94,19 @@ export const appearanceTexts: Partial<Texts> = {
   displayAndBehavior: 'Affichage et comportement',
   glassDescription:
     'Les barres et les menus deviennent translucides et laissent transparaître les couleurs derrière eux.',
+  attachmentButtonSizeHint: 'Ajuster la taille du bouton des pièces jointes',
+  attachmentButtonSizeTitle: 'Taille du bouton flottant',
+  attachmentEntry: 'Bouton des pièces jointes',
+  attachmentEntryHidden: 'Masqué',
+  attachmentEntryInTopShortcuts: 'Déjà présent dans les raccourcis du haut : cette position n’est donc pas utilisée.',
+  attachmentEntryTop: 'En haut',
+  paletteAuroraGlass: 'Aurore boréale',
+  paletteCopperCyan: 'Cuivre et cyan',
+  paletteSaltLime: 'Citron vert salé',
+  toolbarShortcutOne: 'Raccourci 1',
+  toolbarShortcutTwo: 'Raccourci 2',
+  toolbarTopShortcutsHint:
+    'Choisissez jusqu’à deux actions à afficher en haut. Supprimer et archiver restent dans « Plus ».',
+  toolbarTopShortcutsNextToMoreHint: 'Choisissez ce qui apparaît à côté de « Plus ». Le reste se trouve dans « Plus ».',
+  toolbarTopShortcutsTitle: 'Raccourcis du haut',
 };

@@ -37,7 +37,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentStillUploading: 'Cette pièce jointe est encore en cours d’envoi. Corvelin continue en arrière-plan.',
   sourceDeviceNotUploadedYet: 'L’appareil d’origine n’a pas encore envoyé ce fichier. Corvelin vérifiera plus tard.',
   cloudFileDownloadFailed: 'Le fichier est dans le cloud, mais cet appareil n’a pas pu le télécharger.',
-  networkUnstableWillRetry: 'Le réseau est instable. Corvelin réessaiera tout seul.',
+  networkUnstableWillRetry: 'Le réseau est instable. Corvelin réessaiera automatiquement.',
   cloudAccountUnavailable: 'Le compte cloud n’est pas disponible. Vérifiez le compte sur cet appareil.',
   cloudStorageFull: 'Le stockage cloud est plein. Libérez de l’espace et réessayez.',
   remoteFolderNotWritable: 'Impossible d’écrire dans le dossier distant. Vérifiez les autorisations.',
@@ -45,11 +45,11 @@ export const attachmentTexts: Partial<Texts> = {
   localFileChangedOrCorrupted:
     'Le fichier local a changé ou est endommagé. Choisissez-le à nouveau ou retirez la pièce jointe.',
   fileTooLargeToSync: 'Le fichier est trop volumineux pour être synchronisé.',
-  uploadFailedWillRetry: 'Échec de l’envoi. Corvelin réessaiera tout seul.',
+  uploadFailedWillRetry: 'Échec de l’envoi. Corvelin réessaiera automatiquement.',
   attemptsCount: (count) => `Tentatives : ${count}`,
   retryUpload: 'Renvoyer',
   removeAttachment: 'Retirer la pièce jointe',
-  syncCompleteAttachmentsNeedAttention: (count) => `Synchronisation terminée, ${count} pièce(s) jointe(s) à vérifier`,
+  syncCompleteAttachmentsNeedAttention: (count) => `Synchronisation terminée. Pièces jointes à vérifier : ${count}`,
   fileNotDownloaded: 'Le fichier n’est pas téléchargé',
   download: 'Télécharger',
   previewNotSupportedYet: 'L’aperçu n’est pas encore pris en charge',
@@ -110,5 +110,4 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'Fichier',
   sound: 'Son',
   untitledFile: 'Fichier sans nom',
-  filesUnavailable: 'Les images et les fichiers ne peuvent pas être ouverts pour le moment. Vos notes sont toutes là.',
 };

@@ -38,10 +38,10 @@ export const backupTexts: Partial<Texts> = {
   everyHoursShort: (hours) => `Toutes les ${hours} h`,
   keepCount: (count) => `Garder ${count}`,
   snapshotFrequencyHint:
-    'Saisissez une valeur de 1 à 168 heures.\nPassé ce délai, l’app vérifie au lancement ou au retour et crée un instantané local toute seule.',
+    'Saisissez une valeur de 1 à 168 heures.\nPassé ce délai, l’app vérifie au lancement ou au retour et crée automatiquement un instantané local.',
   snapshotFrequencySetFailed: (error) => `Impossible de régler la fréquence des instantanés : ${error}`,
   snapshotRetentionHint:
-    'Saisissez un nombre de 1 à 30.\nLes instantanés plus anciens sont supprimés tout seuls, uniquement ceux créés par l’app.',
+    'Saisissez un nombre de 1 à 30.\nLes instantanés plus anciens sont supprimés automatiquement, uniquement ceux créés par l’app.',
   chooseSnapshotToRestore: 'Choisir un instantané à restaurer',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
     `Instantané restauré : notes ${noteCount}, éléments ${itemCount}, modèles ${templateCount}. La synchronisation est désactivée. Pour que vos autres appareils reprennent ces données, vérifiez-les d’abord ici, puis réactivez la synchronisation avec un nouveau dossier ou une destination vidée.`,
@@ -52,10 +52,10 @@ export const backupTexts: Partial<Texts> = {
   exportDirectorySetFailed: (error) => `Impossible de définir le dossier d’export : ${error}`,
   exportFrequencyTitle: 'Fréquence d’export',
   autoExportFrequencyHint:
-    'Saisissez une valeur de 1 à 168 heures.\nPassé ce délai, l’app vérifie au lancement ou au retour et exporte une sauvegarde toute seule.',
+    'Saisissez une valeur de 1 à 168 heures.\nPassé ce délai, l’app vérifie au lancement ou au retour et exporte automatiquement une sauvegarde.',
   exportFrequencySetFailed: (error) => `Impossible de régler la fréquence d’export : ${error}`,
   autoExportRetentionHint:
-    'Saisissez un nombre de 1 à 30.\nLes exports plus anciens sont supprimés tout seuls, uniquement ceux créés par l’app.',
+    'Saisissez un nombre de 1 à 30.\nLes exports plus anciens sont supprimés automatiquement, uniquement ceux créés par l’app.',
   localSnapshotSettingsSubtitle: 'Fréquence et nombre des instantanés locaux.',
   autoExportSettingsSubtitle: 'Dossier, fréquence et nombre des exports.',
   autoExportTitle: 'Export automatique',

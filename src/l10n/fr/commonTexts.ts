@@ -71,4 +71,5 @@ export const commonTexts: Partial<Texts> = {
   filesUnavailable: 'Vos images et vos fichiers sont inaccessibles pour le moment',
   previousMatch: 'Résultat précédent',
   nextMatch: 'Résultat suivant',
+  commonNotImplemented: 'pas encore disponible',
 };

@@ -104,7 +104,7 @@ export const iconTexts: Partial<Texts> = {
   iconNameHealth: 'Santé',
   iconNameSavings: 'Épargne',
   iconNamePayments: 'Paiements',
-  iconNameShoppingCart: 'Chariot',
+  iconNameShoppingCart: 'Panier',
   iconNameRestaurant: 'Restaurant',
   iconNameCar: 'Voiture',
   iconNameFlight: 'Vol',

@@ -129,7 +129,7 @@ export const reminderTexts: Partial<Texts> = {
   scheduleNoRemindersForDay: 'Aucun rappel ce jour-là',
   scheduleNoCompletedItemsForDay: 'Rien de terminé ce jour-là',
   overdueTodosTitle: 'Tâches en retard',
-  overdueTodoReminderCount: (count) => `${count} rappels de tâches sont en retard`,
+  overdueTodoReminderCount: (count) => `Rappels de tâches en retard : ${count}`,
   overdueTodosHelp:
     'Touchez le cercle pour terminer, ou balayez vers la gauche pour reporter ou passer cette fois. (Pour une tâche répétée, le cercle ne termine que ce rappel, pas la tâche ; les suivants restent prévus.)',
   overdueTodosNone: 'Aucune tâche en retard',
@@ -164,4 +164,9 @@ export const reminderTexts: Partial<Texts> = {
   reminderCancelledWithNote: 'Les rappels en attente de cette note et de ses tâches seront aussi annulés.',
   reminderSetFailed: 'Impossible de programmer le rappel. Réessayez plus tard.',
   scheduleUseToggleToShow: 'Utilisez le bouton ci-dessus pour les afficher',
+  corvelinReminders: 'Rappels Corvelin',
+  scheduleCalendarDisplay: 'Affichage du calendrier',
+  scheduleSettings: 'Réglages du planning',
+  scheduleShowLunarCalendar: 'Afficher le calendrier lunaire',
+  scheduleWeekStartsOn: 'Premier jour de la semaine',
 };

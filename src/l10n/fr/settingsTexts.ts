@@ -49,7 +49,7 @@ export const settingsTexts: Partial<Texts> = {
   rateOpenStoreFailed: (storeId) => `Impossible d’ouvrir l’App Store. ID : ${storeId}`,
   aboutTagline: 'Des notes comme une discussion, pour ne perdre ni étincelle ni tâche',
   formFieldRequired: 'Ce champ est obligatoire.',
-  settingsSectionLookAndFeel: 'Style et sensations',
+  settingsSectionLookAndFeel: 'Apparence et interactions',
   settingsSectionSecurity: 'Sécurité',
   settingsAppearanceAndTheme: 'Apparence et thème',
   settingsQuickActionsSubtitle: 'Vibrations, rappels rapides, bouton d’ajout, Liquid Glass',

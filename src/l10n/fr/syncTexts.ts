@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const syncTexts: Partial<Texts> = {
-  configureAndEnableSyncInMePageFirst: 'Configurez et activez d’abord la synchronisation dans la page Moi',
+  configureAndEnableSyncInMePageFirst: 'Configurez et activez d’abord la synchronisation dans les réglages',
   syncNotEnabled: 'Synchronisation désactivée',
   uploadingAttachments: 'Envoi des pièces jointes...',
   noRemoteChanges: 'Rien de nouveau à distance',
@@ -31,7 +31,7 @@ export const syncTexts: Partial<Texts> = {
   iCloudRestricted:
     'iCloud est limité sur cet appareil, peut-être par Temps d’écran ou la gestion des appareils. Contactez votre administrateur.',
   iCloudStatusCheckFailed: 'Impossible de vérifier l’état d’iCloud. Vérifiez votre connexion et réessayez.',
-  iCloudTemporarilyUnavailable: 'iCloud est momentanément indisponible. Corvelin réessaiera tout seul.',
+  iCloudTemporarilyUnavailable: 'iCloud est momentanément indisponible. Corvelin réessaiera automatiquement.',
   iCloudPermissionNeeded: 'Corvelin a besoin d’accéder à iCloud. Activez iCloud pour Corvelin dans les réglages iOS.',
   iCloudStorageFull:
     'Votre stockage iCloud est plein. Libérez de l’espace ou changez de forfait dans les réglages iOS.',
@@ -51,7 +51,7 @@ export const syncTexts: Partial<Texts> = {
   replaceLocalFromICloud: 'Remplacer les notes locales par iCloud',
   clearICloudRecordsTitle: 'Effacer les données dans iCloud ?',
   clearICloudRecordsMessage:
-    'Cela supprime les données de Corvelin dans iCloud et désactive la synchronisation ici, pour que rien ne soit renvoyé tout seul.',
+    'Cela supprime les données de Corvelin dans iCloud et désactive la synchronisation ici, pour que rien ne soit renvoyé automatiquement.',
   clearICloudRecords: 'Effacer les données iCloud',
   iCloudRebuiltFromDevice: 'iCloud reconstruit depuis cet appareil',
   localNotesRebuiltFromICloud: 'Notes locales reconstruites depuis iCloud',

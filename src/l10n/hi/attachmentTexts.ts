@@ -37,7 +37,7 @@ export const attachmentTexts: Partial<Texts> = {
   networkUnstableWillRetry: 'नेटवर्क अस्थिर है। Corvelin अपने-आप फिर कोशिश करेगा।',
   cloudAccountUnavailable: 'क्लाउड खाता उपलब्ध नहीं है। इस डिवाइस पर खाता जाँचें।',
   cloudStorageFull: 'क्लाउड की जगह भर गई है। जगह खाली करें और फिर कोशिश करें।',
-  remoteFolderNotWritable: 'दूर के फ़ोल्डर में लिखा नहीं जा सकता। सिंक की अनुमतियाँ जाँचें।',
+  remoteFolderNotWritable: 'सर्वर के फ़ोल्डर में लिखा नहीं जा सकता। सिंक की अनुमतियाँ जाँचें।',
   localFileMissing: 'स्थानीय फ़ाइल नहीं मिली। उसे फिर चुनें या अटैचमेंट हटाएँ।',
   localFileChangedOrCorrupted: 'स्थानीय फ़ाइल बदल गई या खराब है। उसे फिर चुनें या अटैचमेंट हटाएँ।',
   fileTooLargeToSync: 'फ़ाइल सिंक के लिए बहुत बड़ी है।',
@@ -105,5 +105,4 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'फ़ाइल',
   sound: 'आवाज़',
   untitledFile: 'बिना नाम की फ़ाइल',
-  filesUnavailable: 'चित्र और फ़ाइलें अभी नहीं खुल सकतीं। आपके सभी नोट सुरक्षित हैं।',
 };

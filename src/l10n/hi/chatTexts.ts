@@ -18,7 +18,7 @@ export const chatTexts: Partial<Texts> = {
   bubbleColor: 'बबल का रंग',
   removeQuote: 'उद्धरण हटाएँ',
   locateOriginalContent: 'मूल सामग्री दिखाएँ',
-  them: 'वे',
+  them: 'सामने वाला',
   me: 'मैं',
   conversationSettings: 'चैट की सेटिंग',
   noConversationsYet: 'अभी कोई चैट नहीं',

@@ -69,6 +69,7 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'आपके नोट नहीं खुल सके',
   notAvailableHere: 'इस डिवाइस पर उपलब्ध नहीं',
   filesUnavailable: 'आपकी तस्वीरें और फ़ाइलें अभी नहीं मिल पा रही हैं',
-  previousMatch: 'पिछला मिलान',
-  nextMatch: 'अगला मिलान',
+  previousMatch: 'पिछला नतीजा',
+  nextMatch: 'अगला नतीजा',
+  commonNotImplemented: 'अभी उपलब्ध नहीं',
 };

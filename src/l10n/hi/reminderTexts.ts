@@ -154,4 +154,9 @@ export const reminderTexts: Partial<Texts> = {
   reminderCancelledWithNote: 'इस नोट और इसके कामों के बाकी रिमाइंडर भी रद्द हो जाएँगे।',
   reminderSetFailed: 'रिमाइंडर सेट नहीं हुआ। बाद में कोशिश करें।',
   scheduleUseToggleToShow: 'इन्हें दिखाने के लिए ऊपर का बटन इस्तेमाल करें',
+  corvelinReminders: 'Corvelin के रिमाइंडर',
+  scheduleCalendarDisplay: 'कैलेंडर का दृश्य',
+  scheduleSettings: 'समय-सारणी की सेटिंग',
+  scheduleShowLunarCalendar: 'चंद्र कैलेंडर दिखाएँ',
+  scheduleWeekStartsOn: 'हफ़्ते की शुरुआत',
 };

@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const syncTexts: Partial<Texts> = {
-  configureAndEnableSyncInMePageFirst: 'पहले “मैं” पेज पर सिंक सेट करके चालू करें',
+  configureAndEnableSyncInMePageFirst: 'पहले सेटिंग में सिंक सेट करके चालू करें',
   syncNotEnabled: 'सिंक बंद है',
   uploadingAttachments: 'अटैचमेंट अपलोड हो रहे हैं...',
   noRemoteChanges: 'क्लाउड में कुछ नया नहीं',
@@ -55,7 +55,7 @@ export const syncTexts: Partial<Texts> = {
   webdavSyncDescription: 'डिवाइसों के बीच नोट सिंक करने के लिए WebDAV सर्वर सेट करें।',
   basicSettings: 'बुनियादी सेटिंग',
   syncMethodTitle: 'सिंक का तरीका',
-  remoteDirectory: 'दूर का फ़ोल्डर',
+  remoteDirectory: 'सर्वर का फ़ोल्डर',
   connectionSection: 'कनेक्शन',
   iCloudContainerHint: 'चालू करने पर मौजूदा Apple ID का iCloud इस्तेमाल होता है, इसलिए सर्वर का पता या खाता नहीं चाहिए।',
   connectionTest: 'कनेक्शन की जाँच',
@@ -98,4 +98,5 @@ export const syncTexts: Partial<Texts> = {
   syncNowHint: 'बदलाव तुरंत भेजें और लाएँ',
   refreshed: 'ताज़ा किया गया',
   latestError: (error) => `पिछली गड़बड़ी: ${error}`,
+  webdavUrl: 'WebDAV का पता',
 };

@@ -37,7 +37,7 @@ export const todoTexts: Partial<Texts> = {
   todoGroupEmptyDescription: 'पहले एक ग्रुप बनाएँ। शीर्षक के नीचे फ़िल्टर दिखने लगेंगे।',
   todoEmptyPlaceholder: 'खाली काम',
   ideaEmptyPlaceholder: 'खाली आइडिया',
-  moveToGroup: 'समूह में ले जाएँ',
+  moveToGroup: 'ग्रुप में ले जाएँ',
   allDone: 'सब पूरा हुआ',
   noteBackground: 'पृष्ठभूमि',
   exportAsText: 'टेक्स्ट',

@@ -37,7 +37,7 @@ export const attachmentTexts: Partial<Texts> = {
   networkUnstableWillRetry: 'Jaringan tidak stabil. Corvelin akan mencoba lagi otomatis.',
   cloudAccountUnavailable: 'Akun cloud tidak tersedia. Periksa akun di perangkat ini.',
   cloudStorageFull: 'Penyimpanan cloud penuh. Kosongkan ruang dan coba lagi.',
-  remoteFolderNotWritable: 'Folder jarak jauh tidak bisa ditulisi. Periksa izin sinkronisasi.',
+  remoteFolderNotWritable: 'Folder di server tidak bisa ditulisi. Periksa izin sinkronisasi.',
   localFileMissing: 'File lokal hilang. Pilih lagi atau hapus lampiran ini.',
   localFileChangedOrCorrupted: 'File lokal berubah atau rusak. Pilih lagi atau hapus lampiran ini.',
   fileTooLargeToSync: 'File terlalu besar untuk disinkronkan.',
@@ -105,5 +105,4 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'File',
   sound: 'Suara',
   untitledFile: 'File tanpa nama',
-  filesUnavailable: 'Gambar dan berkas tidak dapat dibuka saat ini. Semua catatanmu tetap ada.',
 };

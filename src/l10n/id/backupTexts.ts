@@ -88,12 +88,12 @@ export const backupTexts: Partial<Texts> = {
   restoreThisSnapshot: 'Pulihkan snapshot ini?',
   exportDirectoryPickerUnsupported: 'Memilih folder ekspor belum didukung di sini',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `Status: ${status}\nFrekuensi: diperiksa ${interval} dan diekspor otomatis saat aplikasi dibuka atau saat kembali\nEkspor terakhir: ${lastExport}\nDisimpan sekarang: ${retainedCount} salinan (setelan: ${retentionSetting})\nFolder: ${directory}\nGalat: ${error}\n\nEkspor otomatis membuat file cadangan yang bisa dipulihkan. Cocok untuk pindah perangkat, penyimpanan jangka panjang, atau sebelum menghapus aplikasi.`,
+    `Status: ${status}\nFrekuensi: diperiksa ${interval} dan diekspor otomatis saat aplikasi dibuka atau saat kembali\nEkspor terakhir: ${lastExport}\nDisimpan sekarang: ${retainedCount} salinan (setelan: ${retentionSetting})\nFolder: ${directory}\nKesalahan: ${error}\n\nEkspor otomatis membuat file cadangan yang bisa dipulihkan. Cocok untuk pindah perangkat, penyimpanan jangka panjang, atau sebelum menghapus aplikasi.`,
   localDataDangerZone: 'Zona berbahaya',
   localDataClearAll: 'Hapus semua data lokal',
   localDataClearAllConfirmTitle: 'Hapus semua data lokal?',
   localDataClearAllConfirmBody:
-    'Ini menghapus semua catatan, item, templat, lampiran, latar catatan, avatar obrolan, dan latar obrolan di perangkat ini, lalu mematikan sinkronisasi.\n\nFile cadangan yang sudah diekspor tetap ada dan data jarak jauh tidak dihapus. Ekspor cadangan dulu jika kamu mungkin memerlukannya nanti.',
+    'Ini menghapus semua catatan, item, templat, lampiran, latar catatan, avatar obrolan, dan latar obrolan di perangkat ini, lalu mematikan sinkronisasi.\n\nFile cadangan yang sudah diekspor tetap ada dan data di cloud tidak dihapus. Ekspor cadangan dulu jika kamu mungkin memerlukannya nanti.',
   localDataClearing: 'Menghapus data lokal…',
   localDataCleared: 'Data catatan lokal dihapus. Sinkronisasi mati.',
   localDataClearFailed: (error) => `Gagal menghapus data lokal: ${error}`,
@@ -118,6 +118,6 @@ export const backupTexts: Partial<Texts> = {
   backupTaskAlreadyRunning: 'Cadangan lain sedang berjalan. Coba lagi sebentar lagi.',
   backupFiles: 'File cadangan',
   exportFolderMissing: 'Pilih folder',
-  exportOffFolderKept: 'Mati · Folder tetap',
+  exportOffFolderKept: 'Nonaktif · Folder tetap',
   deleteBackupFileQuestion: 'Hapus file cadangan ini?',
 };

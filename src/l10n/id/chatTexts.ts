@@ -18,7 +18,7 @@ export const chatTexts: Partial<Texts> = {
   bubbleColor: 'Warna gelembung',
   removeQuote: 'Hapus kutipan',
   locateOriginalContent: 'Lihat isi aslinya',
-  them: 'Mereka',
+  them: 'Lawan bicara',
   me: 'Aku',
   conversationSettings: 'Setelan obrolan',
   noConversationsYet: 'Belum ada obrolan',

@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const syncTexts: Partial<Texts> = {
-  configureAndEnableSyncInMePageFirst: 'Atur dan aktifkan dulu sinkronisasi di halaman Saya',
+  configureAndEnableSyncInMePageFirst: 'Atur dan aktifkan dulu sinkronisasi di Setelan',
   syncNotEnabled: 'Sinkronisasi belum aktif',
   uploadingAttachments: 'Mengunggah lampiran...',
   noRemoteChanges: 'Tidak ada perubahan di cloud',
@@ -56,7 +56,7 @@ export const syncTexts: Partial<Texts> = {
   webdavSyncDescription: 'Atur server WebDAV untuk menyinkronkan catatan antarperangkat.',
   basicSettings: 'Setelan dasar',
   syncMethodTitle: 'Metode sinkronisasi',
-  remoteDirectory: 'Folder jarak jauh',
+  remoteDirectory: 'Folder di server',
   connectionSection: 'Koneksi',
   iCloudContainerHint:
     'Jika aktif, kontainer iCloud dari Apple ID saat ini dipakai, jadi tidak perlu alamat server atau akun.',
@@ -64,7 +64,7 @@ export const syncTexts: Partial<Texts> = {
   verifyPreviewedConfigurationHint: 'Kamu bisa menguji konfigurasi ini sebelum menyimpannya.',
   testConnection: 'Uji koneksi',
   statusPaused: 'Dijeda',
-  statusError: 'galat',
+  statusError: 'kesalahan',
   recentPushInProgress: 'Mengirim...',
   recentPush: 'Terakhir dikirim',
   recentPullInProgress: 'Mengambil...',
@@ -100,5 +100,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: 'Tersinkron dengan peringatan',
   syncNowHint: 'Kirim dan ambil perubahan sekarang juga',
   refreshed: 'Disegarkan',
-  latestError: (error) => `Galat terakhir: ${error}`,
+  latestError: (error) => `Kesalahan terakhir: ${error}`,
+  webdavUrl: 'Alamat WebDAV',
 };

@@ -106,5 +106,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'ファイル',
   sound: 'サウンド',
   untitledFile: '無題のファイル',
-  filesUnavailable: '現在、画像とファイルを開けません。メモはすべて残っています。',
+  mapAppGoogle: 'Google マップ',
 };

@@ -41,7 +41,7 @@ export const chatTexts: Partial<Texts> = {
   copied: 'コピーしました',
   referencedContentDeleted: '引用元の内容は削除されています',
   convertedToIdea: 'アイデアに変更しました',
-  convertedToTask: 'タスクに変更しました',
+  convertedToTask: 'ToDo に変更しました',
   switchAction: '切り替え',
   searchIcons: 'アイコンを検索',
   showAvatars: 'アバターを表示',

@@ -20,7 +20,7 @@ export const commonTexts: Partial<Texts> = {
   close: '閉じる',
   inProgress: '進行中',
   copy: 'コピー',
-  undo: '取り消す',
+  undo: '元に戻す',
   more: 'その他',
   selectAll: 'すべて選択',
   ok: 'OK',
@@ -69,6 +69,7 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'メモを開けませんでした',
   notAvailableHere: 'このデバイスでは利用できません',
   filesUnavailable: '今は画像とファイルを開けません',
-  previousMatch: '前の一致',
-  nextMatch: '次の一致',
+  previousMatch: '前の結果',
+  nextMatch: '次の結果',
+  commonNotImplemented: '準備中',
 };

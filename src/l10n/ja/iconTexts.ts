@@ -60,7 +60,7 @@ export const iconTexts: Partial<Texts> = {
   iconLabelLink: 'リンク',
   iconLabelAttachment: '添付ファイル',
   iconLabelBookmark: 'ブックマーク',
-  iconLabelFlag: 'フラッグ',
+  iconLabelFlag: '旗',
   iconLabelLabel: 'ラベル',
   iconLabelPin: 'ピン留め',
   iconStar: '星',

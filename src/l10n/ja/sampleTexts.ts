@@ -20,7 +20,7 @@ export const sampleTexts: Partial<Texts> = {
   templateBusinessCards: '名刺 / 資料',
   templateBusinessSpareClothes: '着替え',
   templateBusinessMeetingInfo: '会議 / 日程の情報',
-  sampleTipIdeasForThoughts: 'ヒント: まだタスクになっていない思いつきは、アイデアに書きとめましょう。',
+  sampleTipIdeasForThoughts: 'ヒント: まだ ToDo になっていない思いつきは、アイデアに書きとめましょう。',
   sampleTodoOrganizeBookshelf: '本棚を整理する',
   sampleTodoTryNewRecipe: 'あの新しいレシピを試す',
   sampleTodoBookDentist: '歯医者を予約する',

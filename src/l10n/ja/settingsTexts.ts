@@ -47,7 +47,7 @@ export const settingsTexts: Partial<Texts> = {
   updateLater: '後で',
   supportNoMailApp: (supportAddress) => `メールアプリが見つかりません。${supportAddress} までメールでご連絡ください`,
   rateOpenStoreFailed: (storeId) => `App Store を開けませんでした。ID: ${storeId}`,
-  aboutTagline: 'ひらめきもタスクも逃さない、チャット感覚のメモ',
+  aboutTagline: 'ひらめきも ToDo も逃さない、チャット感覚のメモ',
   formFieldRequired: '入力してください。',
   settingsSectionLookAndFeel: '見た目と操作感',
   settingsSectionSecurity: 'セキュリティ',

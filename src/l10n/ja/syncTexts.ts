@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const syncTexts: Partial<Texts> = {
-  configureAndEnableSyncInMePageFirst: '先に「自分」ページで同期を設定してオンにしてください',
+  configureAndEnableSyncInMePageFirst: '先に「設定」で同期を設定してオンにしてください',
   syncNotEnabled: '同期はオフです',
   uploadingAttachments: '添付ファイルをアップロード中...',
   noRemoteChanges: 'リモートの変更はありません',
@@ -101,4 +101,5 @@ export const syncTexts: Partial<Texts> = {
   syncNowHint: '今すぐ変更を送受信します',
   refreshed: '更新しました',
   latestError: (error) => `直近のエラー: ${error}`,
+  webdavUrl: 'WebDAV の URL',
 };

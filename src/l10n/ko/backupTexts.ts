@@ -1,9 +1,9 @@
 import type { Texts } from '#l10n';
 
 export const backupTexts: Partial<Texts> = {
-  replaceAllDataWithBackup: '모든 데이터를 백업으로 바꿉니다. 이 기기에만 있는 메모는 사라져요.',
+  replaceAllDataWithBackup: '모든 데이터를 백업으로 바꿔요. 이 기기에만 있는 메모는 사라져요.',
   forceOverwrite: '강제로 덮어쓰기',
-  importNewNotesAndUpdateExisting: '새 메모를 가져오고 기존 메모를 업데이트합니다. 이 기기에만 있는 데이터는 유지돼요.',
+  importNewNotesAndUpdateExisting: '새 메모를 가져오고 기존 메모를 업데이트해요. 이 기기에만 있는 데이터는 유지돼요.',
   smartMerge: '스마트 병합',
   snapshotFrequency: '스냅샷 주기',
   status: '상태',
@@ -19,8 +19,8 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: '병합해서 가져오기(권장)',
   overwriteImport: '덮어써서 가져오기',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation} 완료: 메모 ${notes}개, 항목 ${items}개, 템플릿 ${templates}개. 동기화가 꺼졌습니다. 다른 기기에서도 이 데이터를 쓰려면 먼저 이 기기에서 확인한 뒤, 새 동기화 폴더나 비운 원격 저장소로 동기화를 다시 켜세요.`,
-  importFailedSyncOff: (error) => `가져오기 실패: ${error} 동기화가 꺼졌습니다. 다시 켜기 전에 데이터를 확인하세요.`,
+    `${operation} 완료: 메모 ${notes}개, 항목 ${items}개, 템플릿 ${templates}개. 동기화가 꺼졌어요. 다른 기기에서도 이 데이터를 쓰려면 먼저 이 기기에서 확인한 뒤, 새 동기화 폴더나 비운 원격 저장소로 동기화를 다시 켜세요.`,
+  importFailedSyncOff: (error) => `가져오기 실패: ${error} 동기화가 꺼졌어요. 다시 켜기 전에 데이터를 확인하세요.`,
   automaticExport: '자동 내보내기',
   keptCopiesCount: (count) => `${count}개 보관`,
   noReadableBackupFileSelected: '읽을 수 있는 백업 파일을 선택하지 않았어요',
@@ -35,13 +35,13 @@ export const backupTexts: Partial<Texts> = {
   everyHoursShort: (hours) => `${hours}시간마다`,
   keepCount: (count) => `${count}개 보관`,
   snapshotFrequencyHint:
-    '1~168시간 사이로 입력하세요.\n시간이 지나면 앱을 실행하거나 돌아올 때 확인해 로컬 스냅샷을 자동으로 만듭니다.',
+    '1~168시간 사이로 입력하세요.\n시간이 지나면 앱을 실행하거나 돌아올 때 확인해 로컬 스냅샷을 자동으로 만들어요.',
   snapshotFrequencySetFailed: (error) => `스냅샷 주기를 설정하지 못했어요: ${error}`,
   snapshotRetentionHint:
-    '1~30 사이로 입력하세요.\n한도를 넘은 오래된 스냅샷은 자동으로 삭제됩니다. 앱이 만든 파일만 정리해요.',
+    '1~30 사이로 입력하세요.\n한도를 넘은 오래된 스냅샷은 자동으로 삭제돼요. 앱이 만든 파일만 정리해요.',
   chooseSnapshotToRestore: '복원할 스냅샷 선택',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `스냅샷을 복원했어요: 메모 ${noteCount}개, 항목 ${itemCount}개, 템플릿 ${templateCount}개. 동기화가 꺼졌습니다. 다른 기기에서도 이 데이터를 쓰려면 먼저 이 기기에서 확인한 뒤, 새 동기화 폴더나 비운 원격 저장소로 동기화를 다시 켜세요.`,
+    `스냅샷을 복원했어요: 메모 ${noteCount}개, 항목 ${itemCount}개, 템플릿 ${templateCount}개. 동기화가 꺼졌어요. 다른 기기에서도 이 데이터를 쓰려면 먼저 이 기기에서 확인한 뒤, 새 동기화 폴더나 비운 원격 저장소로 동기화를 다시 켜세요.`,
   snapshotRestoreFailed: (error) => `스냅샷을 복원하지 못했어요: ${error}`,
   noExportDirectorySelected: '내보낼 폴더를 선택하지 않았어요',
   autoExportConfigureFailed: (error) => `자동 내보내기를 구성하지 못했어요: ${error}`,
@@ -49,10 +49,10 @@ export const backupTexts: Partial<Texts> = {
   exportDirectorySetFailed: (error) => `내보낼 폴더를 설정하지 못했어요: ${error}`,
   exportFrequencyTitle: '내보내기 주기',
   autoExportFrequencyHint:
-    '1~168시간 사이로 입력하세요.\n시간이 지나면 앱을 실행하거나 돌아올 때 확인해 백업을 자동으로 내보냅니다.',
+    '1~168시간 사이로 입력하세요.\n시간이 지나면 앱을 실행하거나 돌아올 때 확인해 백업을 자동으로 내보내요.',
   exportFrequencySetFailed: (error) => `내보내기 주기를 설정하지 못했어요: ${error}`,
   autoExportRetentionHint:
-    '1~30 사이로 입력하세요.\n한도를 넘은 오래된 자동 내보내기 파일은 자동으로 삭제됩니다. 앱이 만든 파일만 정리해요.',
+    '1~30 사이로 입력하세요.\n한도를 넘은 오래된 자동 내보내기 파일은 자동으로 삭제돼요. 앱이 만든 파일만 정리해요.',
   localSnapshotSettingsSubtitle: '로컬 스냅샷의 주기와 보관 개수를 조절해요.',
   autoExportSettingsSubtitle: '내보낼 폴더, 주기, 보관 개수를 설정해요.',
   autoExportTitle: '자동 내보내기',
@@ -80,18 +80,18 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: '메모 백업 저장',
   directSaveNotSupported: '이 환경에서는 바로 저장할 수 없어요. 공유로 내보내세요.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `상태: ${status}\n주기: ${interval} 확인하고, 실행하거나 돌아올 때 자동으로 내보내기\n마지막 내보내기: ${lastExport}\n현재 보관: ${retainedCount}개 사본(${retentionLimit}개로 설정)\n폴더: ${directory}\n\n자동 내보내기는 복원할 수 있는 백업 파일을 만듭니다. 기기를 바꾸거나 오래 보관할 때, 앱을 삭제하기 전에 데이터를 저장할 때 좋아요.`,
+    `상태: ${status}\n주기: ${interval} 확인하고, 실행하거나 돌아올 때 자동으로 내보내기\n마지막 내보내기: ${lastExport}\n현재 보관: ${retainedCount}개 사본(${retentionLimit}개로 설정)\n폴더: ${directory}\n\n자동 내보내기는 복원할 수 있는 백업 파일을 만들어요. 기기를 바꾸거나 오래 보관할 때, 앱을 삭제하기 전에 데이터를 저장할 때 좋아요.`,
   retentionCountSetFailed: (error) => `보관 개수를 설정하지 못했어요: ${error}`,
   noRestorableSnapshotsYet: '복원할 수 있는 스냅샷이 아직 없어요.',
   restoreThisSnapshot: '이 스냅샷을 복원할까요?',
   exportDirectoryPickerUnsupported: '이 환경에서는 아직 내보낼 폴더를 선택할 수 없어요',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `상태: ${status}\n주기: ${interval} 확인하고, 실행하거나 돌아올 때 자동으로 내보내기\n마지막 내보내기: ${lastExport}\n현재 보관: ${retainedCount}개 사본(${retentionSetting}개로 설정)\n폴더: ${directory}\n오류: ${error}\n\n자동 내보내기는 복원할 수 있는 백업 파일을 만듭니다. 기기를 바꾸거나 오래 보관할 때, 앱을 삭제하기 전에 데이터를 저장할 때 좋아요.`,
+    `상태: ${status}\n주기: ${interval} 확인하고, 실행하거나 돌아올 때 자동으로 내보내기\n마지막 내보내기: ${lastExport}\n현재 보관: ${retainedCount}개 사본(${retentionSetting}개로 설정)\n폴더: ${directory}\n오류: ${error}\n\n자동 내보내기는 복원할 수 있는 백업 파일을 만들어요. 기기를 바꾸거나 오래 보관할 때, 앱을 삭제하기 전에 데이터를 저장할 때 좋아요.`,
   localDataDangerZone: '주의가 필요한 작업',
   localDataClearAll: '로컬 데이터 모두 지우기',
   localDataClearAllConfirmTitle: '로컬 데이터를 모두 지울까요?',
   localDataClearAllConfirmBody:
-    '이 기기의 모든 메모, 항목, 템플릿, 첨부 파일, 메모 배경, 대화 프로필 사진, 대화 배경 파일을 삭제하고 동기화를 끕니다.\n\n내보낸 백업 파일은 남고 원격 데이터는 지워지지 않아요. 나중에 필요할 수 있다면 먼저 백업을 내보내세요.',
+    '이 기기의 모든 메모, 항목, 템플릿, 첨부 파일, 메모 배경, 대화 프로필 사진, 대화 배경 파일을 삭제하고 동기화를 꺼요.\n\n내보낸 백업 파일은 남고 원격 데이터는 지워지지 않아요. 나중에 필요할 수 있다면 먼저 백업을 내보내세요.',
   localDataClearing: '로컬 데이터 지우는 중…',
   localDataCleared: '로컬 메모 데이터를 지웠어요. 동기화는 꺼져 있어요.',
   localDataClearFailed: (error) => `로컬 데이터를 지우지 못했어요: ${error}`,
@@ -109,7 +109,7 @@ export const backupTexts: Partial<Texts> = {
   exportFrequency: '내보내기 주기',
   exportDetails: '내보내기 세부 정보',
   exportNow: '지금 내보내기',
-  backupSnapshotsHelp: '로컬 스냅샷은 실수를 되돌릴 때 도움이 돼요. 앱 안에 보관되며 앱을 삭제하면 함께 사라집니다.',
+  backupSnapshotsHelp: '로컬 스냅샷은 실수를 되돌릴 때 도움이 돼요. 앱 안에 보관되며 앱을 삭제하면 함께 사라져요.',
   exportHelp:
     '보관하거나 기기를 바꿀 때, 앱을 삭제하기 전에 전체 백업을 내보내세요. 자동 내보내기는 선택한 폴더에 저장할 수 있어요.',
   backupTaskAlreadyRunning: '이미 백업 작업이 진행 중이에요. 잠시 후 다시 시도하세요.',

@@ -56,7 +56,7 @@ export const chatTexts: Partial<Texts> = {
   imageLabel: '이미지',
   imagesAndVideos: '이미지 및 동영상',
   editorBehavior: '편집 방식',
-  restorePriorityLabelsAndEditorDefaults: '모든 우선순위 이름과 편집 방식이 기본값으로 돌아갑니다.',
+  restorePriorityLabelsAndEditorDefaults: '모든 우선순위 이름과 편집 방식이 기본값으로 돌아가요.',
   conversationIcon: '대화 아이콘',
   whereShouldThisApply: '어디에 적용할까요?',
   affectsOnlyThisConversation: '이 대화에만 적용되고 다른 대화는 그대로예요',

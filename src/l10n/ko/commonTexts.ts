@@ -71,4 +71,5 @@ export const commonTexts: Partial<Texts> = {
   filesUnavailable: '지금은 사진과 파일을 열 수 없어요',
   previousMatch: '이전 결과',
   nextMatch: '다음 결과',
+  commonNotImplemented: '준비 중',
 };

@@ -77,7 +77,7 @@ export const noteTexts: Partial<Texts> = {
   searchExpandCollapseGroups: '그룹 펼치기 / 접기',
   archiveNoteTitle: '이 메모를 보관할까요?',
   trashItemRetention: (daysLeft, deletedDate) => `${daysLeft}일 남음 · ${deletedDate} 삭제됨`,
-  trashEmptyWarning: '모든 항목이 영구 삭제됩니다. 취소할 수 없어요.',
+  trashEmptyWarning: '모든 항목이 영구 삭제돼요. 취소할 수 없어요.',
   trashEmptyTitle: '휴지통을 비울까요?',
   trashIsEmpty: '휴지통이 비어 있어요',
   dayUnitShort: '일',

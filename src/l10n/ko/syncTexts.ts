@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const syncTexts: Partial<Texts> = {
-  configureAndEnableSyncInMePageFirst: "먼저 '나' 페이지에서 동기화를 구성하고 켜세요",
+  configureAndEnableSyncInMePageFirst: '먼저 설정에서 동기화를 구성하고 켜세요',
   syncNotEnabled: '동기화가 꺼져 있어요',
   uploadingAttachments: '첨부 파일 업로드 중...',
   noRemoteChanges: '원격 변경 사항 없음',
@@ -25,12 +25,12 @@ export const syncTexts: Partial<Texts> = {
   syncBoth: '양방향 동기화',
   syncSettingsSaved: (backend) => `${backend} 동기화 설정을 저장했어요`,
   syncConfiguration: '동기화 구성',
-  iCloudSyncDescription: 'iCloud 동기화는 앱의 iCloud 보관함을 사용해 Apple 기기의 데이터를 똑같이 유지해요.',
+  iCloudSyncDescription: 'iCloud 동기화는 앱의 iCloud 컨테이너을 사용해 Apple 기기의 데이터를 똑같이 유지해요.',
   iCloudSignInRequired: 'iCloud 동기화를 사용하려면 이 기기에서 iCloud에 로그인하세요.',
   iCloudRestricted:
     '이 기기에서 iCloud가 제한되어 있어요. 스크린 타임이나 기기 관리 때문일 수 있으니 관리자에게 문의하세요.',
   iCloudStatusCheckFailed: 'iCloud 상태를 확인하지 못했어요. 네트워크 연결을 확인하고 다시 시도하세요.',
-  iCloudTemporarilyUnavailable: 'iCloud를 잠시 사용할 수 없어요. Corvelin이 자동으로 다시 시도합니다.',
+  iCloudTemporarilyUnavailable: 'iCloud를 잠시 사용할 수 없어요. Corvelin이 자동으로 다시 시도해요.',
   iCloudPermissionNeeded: 'iCloud 접근 권한이 필요해요. iOS 설정에서 Corvelin의 iCloud를 켜세요.',
   iCloudStorageFull: 'iCloud 저장 공간이 가득 찼어요. 공간을 비우거나 iOS 설정에서 요금제를 바꾸세요.',
   openSettings: '설정 열기',
@@ -41,15 +41,15 @@ export const syncTexts: Partial<Texts> = {
   configureICloudSyncFirst: '먼저 iCloud 동기화를 구성하세요',
   rebuildICloudFromDeviceTitle: '이 기기로 iCloud를 다시 만들까요?',
   rebuildICloudFromDeviceMessage:
-    'iCloud의 Corvelin 동기화 기록을 삭제하고 이 기기의 메모를 새 기준으로 업로드합니다. 다른 기기는 동기화하면 이 기준을 따라요.',
+    'iCloud의 Corvelin 동기화 기록을 삭제하고 이 기기의 메모를 새 기준으로 업로드해요. 다른 기기는 동기화하면 이 기준을 따라요.',
   rebuildICloudFromLocal: '로컬로 iCloud 다시 만들기',
   replaceLocalFromICloudTitle: '로컬 메모를 iCloud로 바꿀까요?',
   replaceLocalFromICloudMessage:
-    '이 기기의 메모를 지우고 iCloud에서 Corvelin 기록을 다운로드합니다. iCloud의 내용이 원하는 것인지 확인한 뒤에 사용하세요.',
+    '이 기기의 메모를 지우고 iCloud에서 Corvelin 기록을 다운로드해요. iCloud의 내용이 원하는 것인지 확인한 뒤에 사용하세요.',
   replaceLocalFromICloud: '로컬을 iCloud로 바꾸기',
   clearICloudRecordsTitle: 'iCloud 동기화 기록을 지울까요?',
   clearICloudRecordsMessage:
-    'iCloud의 Corvelin 동기화 기록을 삭제하고 이 기기의 동기화를 끕니다. 로컬 메모가 자동으로 다시 업로드되지 않아요.',
+    'iCloud의 Corvelin 동기화 기록을 삭제하고 이 기기의 동기화를 꺼요. 로컬 메모가 자동으로 다시 업로드되지 않아요.',
   clearICloudRecords: 'iCloud 기록 지우기',
   iCloudRebuiltFromDevice: '이 기기로 iCloud 기록을 다시 만들었어요',
   localNotesRebuiltFromICloud: 'iCloud로 로컬 메모를 다시 만들었어요',
@@ -59,7 +59,7 @@ export const syncTexts: Partial<Texts> = {
   syncMethodTitle: '동기화 방법',
   remoteDirectory: '원격 폴더',
   connectionSection: '연결',
-  iCloudContainerHint: '켜면 현재 Apple ID의 iCloud 보관함으로 동기화해요. 서버 주소나 계정이 필요 없어요.',
+  iCloudContainerHint: '켜면 현재 Apple ID의 iCloud 컨테이너으로 동기화해요. 서버 주소나 계정이 필요 없어요.',
   connectionTest: '연결 테스트',
   verifyPreviewedConfigurationHint: '저장하기 전에 현재 구성을 확인할 수 있어요.',
   testConnection: '연결 테스트',
@@ -92,7 +92,7 @@ export const syncTexts: Partial<Texts> = {
   syncICloudUnavailable: '이 기기에서는 iCloud 기본 동기화를 사용할 수 없어요',
   syncComplete: '동기화 완료',
   syncCrossDevice: '기기 간 동기화',
-  syncNotConfiguredSuffix: ' 구성되지 않았어요.',
+  syncNotConfiguredSuffix: '이(가) 구성되지 않았어요.',
   syncDownloadingRemoteChanges: '원격 변경 사항 다운로드 중...',
   syncPreparing: '동기화 준비 중...',
   syncUploadingLocalChanges: '로컬 변경 사항 업로드 중...',

@@ -26,7 +26,7 @@ export const backupTexts: Partial<Texts> = {
   keptCopiesCount: (count) => `${count} mantidos`,
   noReadableBackupFileSelected: 'Nenhum arquivo de backup legível foi escolhido',
   notConfiguredStatus: 'Não configurado',
-  idleStatus: 'Parado',
+  idleStatus: 'Inativo',
   backupRestoreNoResult: 'A restauração não deu nenhum resultado',
   localSnapshotDidNotRun: 'O instantâneo local não foi executado',
   restoreResyncAdvice:
@@ -36,10 +36,10 @@ export const backupTexts: Partial<Texts> = {
   everyHoursShort: (hours) => `A cada ${hours} h`,
   keepCount: (count) => `Manter ${count}`,
   snapshotFrequencyHint:
-    'Digite um valor de 1 a 168 horas.\nDepois disso, o app verifica ao abrir ou voltar e cria um instantâneo local sozinho.',
+    'Digite um valor de 1 a 168 horas.\nDepois disso, o app verifica ao abrir ou voltar e cria um instantâneo local automaticamente.',
   snapshotFrequencySetFailed: (error) => `Não foi possível definir a frequência dos instantâneos: ${error}`,
   snapshotRetentionHint:
-    'Digite um número de 1 a 30.\nInstantâneos mais antigos são removidos sozinhos; só os criados pelo app.',
+    'Digite um número de 1 a 30.\nInstantâneos mais antigos são removidos automaticamente; só os criados pelo app.',
   chooseSnapshotToRestore: 'Escolha um instantâneo para restaurar',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
     `Instantâneo restaurado: ${noteCount} notas, ${itemCount} itens, ${templateCount} modelos. A sincronização foi desativada. Se quiser que outros dispositivos usem estes dados, confira-os primeiro aqui e reative a sincronização com uma pasta nova ou um destino vazio.`,
@@ -50,10 +50,10 @@ export const backupTexts: Partial<Texts> = {
   exportDirectorySetFailed: (error) => `Não foi possível definir a pasta de exportação: ${error}`,
   exportFrequencyTitle: 'Frequência de exportação',
   autoExportFrequencyHint:
-    'Digite um valor de 1 a 168 horas.\nDepois disso, o app verifica ao abrir ou voltar e exporta um backup sozinho.',
+    'Digite um valor de 1 a 168 horas.\nDepois disso, o app verifica ao abrir ou voltar e exporta um backup automaticamente.',
   exportFrequencySetFailed: (error) => `Não foi possível definir a frequência de exportação: ${error}`,
   autoExportRetentionHint:
-    'Digite um número de 1 a 30.\nExportações mais antigas são removidas sozinhas; só as criadas pelo app.',
+    'Digite um número de 1 a 30.\nExportações mais antigas são removidas automaticamente; só as criadas pelo app.',
   localSnapshotSettingsSubtitle: 'Frequência e quantidade dos instantâneos locais.',
   autoExportSettingsSubtitle: 'Pasta, frequência e quantidade das exportações.',
   autoExportTitle: 'Exportação automática',
@@ -81,13 +81,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Salvar backup das notas',
   directSaveNotSupported: 'Não dá para salvar direto aqui. Exporte compartilhando.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `Status: ${status}\nFrequência: verifica ${interval} e exporta sozinho ao abrir o app ou voltar a ele\nÚltima exportação: ${lastExport}\nMantidos agora: ${retainedCount} cópias (ajuste: ${retentionLimit})\nPasta: ${directory}\n\nA exportação automática cria backups que podem ser restaurados. Boa para trocar de aparelho, guardar por muito tempo ou antes de apagar o app.`,
+    `Status: ${status}\nFrequência: verifica ${interval} e exporta automaticamente ao abrir o app ou voltar a ele\nÚltima exportação: ${lastExport}\nMantidos agora: ${retainedCount} cópias (ajuste: ${retentionLimit})\nPasta: ${directory}\n\nA exportação automática cria backups que podem ser restaurados. Útil para trocar de aparelho, guardar por muito tempo ou antes de apagar o app.`,
   retentionCountSetFailed: (error) => `Não foi possível definir a quantidade a manter: ${error}`,
   noRestorableSnapshotsYet: 'Nenhum instantâneo para restaurar ainda.',
   restoreThisSnapshot: 'Restaurar este instantâneo?',
   exportDirectoryPickerUnsupported: 'Ainda não dá para escolher a pasta de exportação aqui',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `Status: ${status}\nFrequência: verifica ${interval} e exporta sozinho ao abrir o app ou voltar a ele\nÚltima exportação: ${lastExport}\nMantidos agora: ${retainedCount} cópias (ajuste: ${retentionSetting})\nPasta: ${directory}\nErro: ${error}\n\nA exportação automática cria backups que podem ser restaurados. Boa para trocar de aparelho, guardar por muito tempo ou antes de apagar o app.`,
+    `Status: ${status}\nFrequência: verifica ${interval} e exporta automaticamente ao abrir o app ou voltar a ele\nÚltima exportação: ${lastExport}\nMantidos agora: ${retainedCount} cópias (ajuste: ${retentionSetting})\nPasta: ${directory}\nErro: ${error}\n\nA exportação automática cria backups que podem ser restaurados. Útil para trocar de aparelho, guardar por muito tempo ou antes de apagar o app.`,
   localDataDangerZone: 'Área de risco',
   localDataClearAll: 'Apagar todos os dados locais',
   localDataClearAllConfirmTitle: 'Apagar todos os dados locais?',

@@ -69,4 +69,7 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Não foi possível abrir suas notas',
   notAvailableHere: 'Não disponível neste dispositivo',
   filesUnavailable: 'Suas imagens e seus arquivos não estão acessíveis no momento',
+  previousMatch: 'Resultado anterior',
+  nextMatch: 'Próximo resultado',
+  commonNotImplemented: 'ainda não disponível',
 };

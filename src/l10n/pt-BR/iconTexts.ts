@@ -115,5 +115,5 @@ export const iconTexts: Partial<Texts> = {
   plants: 'Plantas',
   planner: 'Agenda',
   painting: 'Pintura',
-  errands: 'Compras do dia',
+  errands: 'Afazeres',
 };

@@ -14,7 +14,7 @@ export const sampleTexts: Partial<Texts> = {
   templateBusinessTripEssentials: 'Essenciais da viagem a trabalho',
   templateBusinessLaptop: 'Notebook / carregador / mouse',
   templateBusinessBadge: 'Crachá / cartão de acesso',
-  templateBusinessPhone: 'Celular / carregador / bateria externa',
+  templateBusinessPhone: 'Celular / carregador / power bank',
   templateBusinessCables: 'Cabos / adaptadores',
   templateBusinessDocuments: 'Documentos',
   templateBusinessCards: 'Cartões de visita / materiais',

@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const syncTexts: Partial<Texts> = {
-  configureAndEnableSyncInMePageFirst: 'Configure e ative primeiro a sincronização na página Eu',
+  configureAndEnableSyncInMePageFirst: 'Configure e ative primeiro a sincronização nos Ajustes',
   syncNotEnabled: 'Sincronização desativada',
   uploadingAttachments: 'Enviando anexos...',
   noRemoteChanges: 'Nada novo na nuvem',
@@ -30,7 +30,7 @@ export const syncTexts: Partial<Texts> = {
   iCloudRestricted:
     'O iCloud está restrito neste dispositivo, talvez pelo Tempo de Uso ou pelo gerenciamento. Fale com o administrador.',
   iCloudStatusCheckFailed: 'Não foi possível verificar o iCloud. Confira sua conexão e tente de novo.',
-  iCloudTemporarilyUnavailable: 'O iCloud não está disponível no momento. O Corvelin tenta de novo sozinho.',
+  iCloudTemporarilyUnavailable: 'O iCloud não está disponível no momento. O Corvelin tentará de novo automaticamente.',
   iCloudPermissionNeeded: 'O Corvelin precisa de acesso ao iCloud. Ative-o nos Ajustes do iOS.',
   iCloudStorageFull: 'Seu iCloud está cheio. Libere espaço ou aumente o plano nos Ajustes do iOS.',
   openSettings: 'Abrir Ajustes',
@@ -49,7 +49,7 @@ export const syncTexts: Partial<Texts> = {
   replaceLocalFromICloud: 'Substituir o local pelo iCloud',
   clearICloudRecordsTitle: 'Limpar registros de sincronização iCloud?',
   clearICloudRecordsMessage:
-    'Isto apaga os dados do Corvelin no iCloud e desativa a sincronização aqui, para que nada seja enviado de novo sozinho.',
+    'Isto apaga os dados do Corvelin no iCloud e desativa a sincronização aqui, para que nada seja enviado de novo automaticamente.',
   clearICloudRecords: 'Limpar dados do iCloud',
   iCloudRebuiltFromDevice: 'iCloud reconstruído a partir deste dispositivo',
   localNotesRebuiltFromICloud: 'Notas locais reconstruídas a partir do iCloud',

@@ -12,7 +12,7 @@ export const todoTexts: Partial<Texts> = {
   priorityHintPlanned: 'ex.: Planejado',
   priorityHintLater: 'ex.: Mais tarde',
   priorityHintUnsorted: 'ex.: Sem ordem',
-  expandName: (name) => `Abrir ${name}`,
+  expandName: (name) => `Expandir ${name}`,
   collapseName: (name) => `Recolher ${name}`,
   addTodoUnderName: (name) => `Adicionar tarefa em ${name}`,
   templateName: 'Nome do modelo',

@@ -32,4 +32,10 @@ export const appearanceTexts: Partial<Texts> = {
   fontDownloadConfirmTitle: 'Descarregar o tipo de letra?',
   displayAndBehavior: 'Ecrã e comportamento',
   glassDescription: 'As barras e os menus ficam translúcidos e deixam transparecer as cores por trás deles.',
+  toolbarTopShortcutsHint: 'Escolha até duas ações para mostrar no topo. Eliminar e arquivar continuam em “Mais”.',
+  attachmentEntryInTopShortcuts: 'Já está nos atalhos do topo, por isso a posição separada não é usada.',
+  attachmentEntryTop: 'No topo',
+  toolbarTopShortcutsTitle: 'Atalhos do topo',
+  controlLightDarkAppearance: 'Aspeto claro ou escuro de toda a app',
+  chooseNewNoteColorSubtitle: 'Escolha como as notas novas recebem a sua cor',
 };

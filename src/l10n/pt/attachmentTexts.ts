@@ -33,14 +33,14 @@ export const attachmentTexts: Partial<Texts> = {
   sourceDeviceNotUploadedYet:
     'O dispositivo de origem ainda não enviou este ficheiro. O Corvelin volta a verificar mais tarde.',
   cloudFileDownloadFailed: 'O ficheiro está na nuvem, mas não foi possível descarregá-lo aqui.',
-  networkUnstableWillRetry: 'A rede está instável. O Corvelin tenta novamente sozinho.',
+  networkUnstableWillRetry: 'A rede está instável. O Corvelin tentará novamente de forma automática.',
   cloudAccountUnavailable: 'A conta da nuvem não está disponível. Verifique a conta neste dispositivo.',
   cloudStorageFull: 'A nuvem está cheia. Liberte espaço e tente novamente.',
   remoteFolderNotWritable: 'Não é possível escrever na pasta remota. Verifique as permissões.',
   localFileMissing: 'O ficheiro local desapareceu. Escolha-o novamente ou remova o anexo.',
   localFileChangedOrCorrupted: 'O ficheiro local mudou ou está danificado. Escolha-o novamente ou remova o anexo.',
   fileTooLargeToSync: 'O ficheiro é demasiado grande para sincronizar.',
-  uploadFailedWillRetry: 'Falha no envio. O Corvelin tenta novamente sozinho.',
+  uploadFailedWillRetry: 'Falha no envio. O Corvelin tentará novamente de forma automática.',
   retryUpload: 'Enviar novamente',
   fileNotDownloaded: 'O ficheiro não foi descarregado',
   download: 'Descarregar',
@@ -73,5 +73,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentImage: 'Imagem',
   attachmentFile: 'Ficheiro',
   untitledFile: 'Ficheiro sem nome',
-  filesUnavailable: 'Neste momento não é possível abrir imagens e ficheiros. Todas as suas notas estão aqui.',
+  mapAppNotDetected: 'Nenhuma app de mapas encontrada',
 };

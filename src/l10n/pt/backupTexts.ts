@@ -8,13 +8,13 @@ export const backupTexts: Partial<Texts> = {
     `Falha na importação: ${error} A sincronização foi desativada. Verifique os dados antes de a reativar.`,
   noReadableBackupFileSelected: 'Nenhum ficheiro de backup legível foi escolhido',
   snapshotFrequencyHint:
-    'Introduza um valor de 1 a 168 horas.\nDepois disso, a app verifica ao abrir ou voltar e cria sozinha um instantâneo local.',
+    'Introduza um valor de 1 a 168 horas.\nDepois disso, a app verifica ao abrir ou voltar e cria automaticamente um instantâneo local.',
   snapshotRetentionHint:
-    'Introduza um número de 1 a 30.\nOs instantâneos mais antigos são removidos sozinhos; apenas os criados pela app.',
+    'Introduza um número de 1 a 30.\nOs instantâneos mais antigos são removidos automaticamente; apenas os criados pela app.',
   autoExportFrequencyHint:
-    'Introduza um valor de 1 a 168 horas.\nDepois disso, a app verifica ao abrir ou voltar e exporta sozinha um backup.',
+    'Introduza um valor de 1 a 168 horas.\nDepois disso, a app verifica ao abrir ou voltar e exporta automaticamente um backup.',
   autoExportRetentionHint:
-    'Introduza um número de 1 a 30.\nAs exportações mais antigas são removidas sozinhas; apenas as criadas pela app.',
+    'Introduza um número de 1 a 30.\nAs exportações mais antigas são removidas automaticamente; apenas as criadas pela app.',
   backupContentsSaveOrShare: (noteCount, itemCount, templateCount) =>
     `Este backup tem ${noteCount} notas, ${itemCount} itens e ${templateCount} modelos.\nPode guardá-lo aqui ou partilhá-lo diretamente.`,
   saveLocally: 'Guardar no dispositivo',
@@ -25,9 +25,9 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Guardar backup das notas',
   directSaveNotSupported: 'Aqui não é possível guardar diretamente. Exporte através da partilha.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `Estado: ${status}\nFrequência: verifica ${interval} e exporta sozinha ao abrir a app ou voltar a ela\nÚltima exportação: ${lastExport}\nMantidas agora: ${retainedCount} cópias (definição: ${retentionLimit})\nPasta: ${directory}\n\nA exportação automática cria backups que podem ser restaurados. É útil para mudar de dispositivo, guardar por muito tempo ou antes de apagar a app.`,
+    `Estado: ${status}\nFrequência: verifica ${interval} e exporta automaticamente ao abrir a app ou voltar a ela\nÚltima exportação: ${lastExport}\nMantidas agora: ${retainedCount} cópias (definição: ${retentionLimit})\nPasta: ${directory}\n\nA exportação automática cria backups que podem ser restaurados. É útil para mudar de dispositivo, guardar por muito tempo ou antes de apagar a app.`,
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `Estado: ${status}\nFrequência: verifica ${interval} e exporta sozinha ao abrir a app ou voltar a ela\nÚltima exportação: ${lastExport}\nMantidas agora: ${retainedCount} cópias (definição: ${retentionSetting})\nPasta: ${directory}\nErro: ${error}\n\nA exportação automática cria backups que podem ser restaurados. É útil para mudar de dispositivo, guardar por muito tempo ou antes de apagar a app.`,
+    `Estado: ${status}\nFrequência: verifica ${interval} e exporta automaticamente ao abrir a app ou voltar a ela\nÚltima exportação: ${lastExport}\nMantidas agora: ${retainedCount} cópias (definição: ${retentionSetting})\nPasta: ${directory}\nErro: ${error}\n\nA exportação automática cria backups que podem ser restaurados. É útil para mudar de dispositivo, guardar por muito tempo ou antes de apagar a app.`,
   localDataClearing: 'A apagar dados locais…',
   backupRestoring: 'A restaurar backup…',
   backupContentNotesAndSettings: 'Notas + definições',
@@ -38,4 +38,8 @@ export const backupTexts: Partial<Texts> = {
   backupTaskAlreadyRunning: 'Já existe um backup em curso. Tente daqui a pouco.',
   backupFiles: 'Ficheiros de backup',
   deleteBackupFileQuestion: 'Apagar este ficheiro de backup?',
+  mergeImportRecommended: 'Importar e combinar (recomendado)',
+  overwriteImport: 'Importar e substituir',
+  smartMerge: 'Combinação inteligente',
+  merge: 'Combinar',
 };

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('pt');
 
 export const chatTexts: Partial<Texts> = {
   dragAndZoomImageHint: 'Arraste e amplie a imagem. Será guardada no formato 1:1.',
@@ -17,4 +20,17 @@ export const chatTexts: Partial<Texts> = {
   usedByUncustomizedConversations: 'Em todas as conversas sem definições próprias',
   typeYourIdeaHint: 'Escreva a sua ideia...',
   messageSender: 'Remetente',
+  deleteThisMessage: 'Eliminar esta mensagem?',
+  deleteMessagesConfirm: (count) =>
+    plural(count, {
+      zero: 'Eliminar 0 mensagens?',
+      one: 'Eliminar 1 mensagem?',
+      other: `Eliminar ${count} mensagens?`,
+    }),
+  messagesNotDeletedCount: (count) =>
+    plural(count, {
+      one: 'Não foi possível eliminar 1 mensagem',
+      other: `Não foi possível eliminar ${count} mensagens`,
+    }),
+  createNewChatFirst: 'Pode criar primeiro uma conversa nova',
 };

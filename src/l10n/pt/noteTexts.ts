@@ -29,4 +29,15 @@ export const noteTexts: Partial<Texts> = {
   noteSettings: 'Definições da nota',
   noteDeleteConfirmTitle: 'Eliminar esta nota?',
   cardUnpin: 'Desafixar',
+  deleteTodoConfirm: 'Eliminar a tarefa?',
+  deleteIdeaConfirm: 'Eliminar a ideia?',
+  archivedCardsFromNotesAppearHere: 'Os cartões que arquivar nas notas aparecem aqui',
+  deleteNotesConfirm: (count) =>
+    plural(count, { zero: 'Eliminar 0 notas?', one: 'Eliminar 1 nota?', other: `Eliminar ${count} notas?` }),
+  deletedNotesCount: (count) =>
+    plural(count, { zero: '0 notas eliminadas', one: '1 nota eliminada', other: `${count} notas eliminadas` }),
+  saveTemplateFromNoteFirst: 'Guarde primeiro um a partir de uma nota aberta',
+  templatesExplanation:
+    'Os modelos são listas para reutilizar: malas, rotinas, boas-vindas ou qualquer nota que volta a criar muitas vezes. Ao escolher um, cria-se uma nota nova, que pode adaptar ao momento.',
+  deleteTemplateConfirm: (name) => `Eliminar o modelo “${name}”?`,
 };

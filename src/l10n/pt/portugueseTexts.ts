@@ -11,6 +11,7 @@ import { reminderTexts } from './reminderTexts';
 import { sampleTexts } from './sampleTexts';
 import { settingsTexts } from './settingsTexts';
 import { syncTexts } from './syncTexts';
+import { todoTexts } from './todoTexts';
 
 export const portugueseTexts = {
   ...brazilianPortugueseTexts,
@@ -26,4 +27,5 @@ export const portugueseTexts = {
   ...sampleTexts,
   ...settingsTexts,
   ...syncTexts,
+  ...todoTexts,
 };

@@ -30,4 +30,11 @@ export const reminderTexts: Partial<Texts> = {
   overdueDays: (days) => `${days} d atrasado`,
   reminderAlertApp: 'Lembrete da app',
   reminderCancelledWithNote: 'Os lembretes pendentes desta nota e das suas tarefas também serão cancelados.',
+  scheduleSettings: 'Definições da agenda',
+  scheduleCalendarDisplay: 'Apresentação do calendário',
+  inAppReminder: 'Lembrete na app',
+  chooseAppReminderOrCalendarSync: 'Escolha o lembrete da app ou o calendário',
+  reminderPresetsResetMessage:
+    'As predefinições voltam: 1 hora, 1 dia, 1 semana, 1 mês. A sua ordem e os seus tempos serão substituídos.',
+  overdueOnlyThisReminderCompleted: 'Só este lembrete foi concluído; a tarefa continua aberta e os próximos mantêm-se',
 };

@@ -8,4 +8,7 @@ export const sampleTexts: Partial<Texts> = {
   sampleChatHiking: 'Que tal uma caminhada no fim de semana?',
   welcomeNotesText: 'Notas, tarefas e ideias, tudo num só mural.',
   welcomeNestText: 'Tudo o que escreve fica neste dispositivo. Sem conta.',
+  templateBusinessLaptop: 'Portátil / carregador / rato',
+  templateBusinessPhone: 'Telemóvel / carregador / bateria externa',
+  sampleTipMixAndMatch: 'Grupos, prioridades e ideias: combine à sua maneira.',
 };

@@ -28,4 +28,8 @@ export const settingsTexts: Partial<Texts> = {
   settingsAppLockOnPasscode: 'Ativo · Código',
   settingsShareWithFriends: 'Partilhar com amigos',
   settingsSwitchAnimationsDescription: 'Animação ao mudar de separador e noutros locais',
+  feedbackReceived: 'Recebemos e vamos continuar a melhorar.',
+  updateUpToDate: 'Tem a versão mais recente.',
+  updateRequiredBody: 'Esta versão já não é suportada. Atualize para a mais recente para continuar a usar o Corvelin.',
+  settingsAccentColorDescription: 'A cor de destaque da app: botões, seleções e realces.',
 };

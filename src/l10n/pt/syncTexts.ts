@@ -42,4 +42,5 @@ export const syncTexts: Partial<Texts> = {
   syncDownloadingRemoteChanges: 'A descarregar alterações...',
   syncPreparing: 'A preparar a sincronização...',
   syncUploadingLocalChanges: 'A enviar alterações...',
+  configureAndEnableSyncInMePageFirst: 'Configure e ative primeiro a sincronização nas Definições',
 };

@@ -65,6 +65,6 @@ export const appLockTexts: Partial<Texts> = {
   appLockDelayFiveMinutes: '5 phút',
   appLockRequireAfterLeaving: 'Yêu cầu sau khi rời đi',
   appLockVerifyEveryTime: 'Luôn cần xác thực',
-  appLockSkipWithinSeconds: (seconds) => `Bỏ qua mở khóa nếu quay lại trong ${seconds}s`,
-  appLockSkipWithinMinutes: (minutes) => `Bỏ qua mở khóa nếu quay lại trong ${minutes}m`,
+  appLockSkipWithinSeconds: (seconds) => `Bỏ qua mở khóa nếu quay lại trong ${seconds} giây`,
+  appLockSkipWithinMinutes: (minutes) => `Bỏ qua mở khóa nếu quay lại trong ${minutes} phút`,
 };

@@ -105,5 +105,4 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'Tệp',
   sound: 'Âm thanh',
   untitledFile: 'Tệp chưa đặt tên',
-  filesUnavailable: 'Hiện không thể mở ảnh và tệp. Mọi ghi chú của bạn vẫn còn đây.',
 };

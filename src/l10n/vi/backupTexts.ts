@@ -110,7 +110,7 @@ export const backupTexts: Partial<Texts> = {
   exportFrequency: 'Tần suất xuất',
   exportDetails: 'Chi tiết xuất',
   exportNow: 'Xuất ngay',
-  backupSnapshotsHelp: 'Bản chụp trên máy giúp bạn sửa lỡ tay. Chúng nằm trong ứng dụng và mất khi gỡ ứng dụng.',
+  backupSnapshotsHelp: 'Bản chụp trên máy giúp bạn sửa khi lỡ tay. Chúng nằm trong ứng dụng và mất khi gỡ ứng dụng.',
   exportHelp:
     'Xuất bản sao lưu đầy đủ để cất giữ, đổi máy hoặc trước khi gỡ ứng dụng. Tự động xuất có thể lưu vào thư mục bạn chọn.',
   backupTaskAlreadyRunning: 'Đang có một tác vụ sao lưu. Hãy thử lại sau giây lát.',

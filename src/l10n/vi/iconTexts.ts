@@ -16,7 +16,7 @@ export const iconTexts: Partial<Texts> = {
   audio: 'Âm thanh',
   music: 'Âm nhạc',
   brush: 'Cọ vẽ',
-  checklist: 'Danh sách kiểm',
+  checklist: 'Danh sách kiểm tra',
   toDo: 'Việc cần làm',
   travelAndPlaces: 'Du lịch & địa điểm',
   emojiCategoryFlags: 'Cờ',

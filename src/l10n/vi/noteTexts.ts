@@ -58,9 +58,9 @@ export const noteTexts: Partial<Texts> = {
   noTemplatesYet: 'Chưa có mẫu nào',
   saveTemplateFromNoteFirst: 'Hãy lưu một mẫu từ trang ghi chú trước',
   templatesExplanation:
-    'Mẫu là danh sách kiểm dùng lại được: đồ mang theo, thói quen, đón người mới hay bất kỳ ghi chú nào bạn hay tạo lại. Chọn một mẫu sẽ tạo ghi chú mới để bạn sửa theo tình huống.',
+    'Mẫu là danh sách kiểm tra dùng lại được: đồ mang theo, thói quen, đón người mới hay bất kỳ ghi chú nào bạn hay tạo lại. Chọn một mẫu sẽ tạo ghi chú mới để bạn sửa theo tình huống.',
   deleteTemplateConfirm: (name) => `Xóa mẫu “${name}”?`,
-  checklistTemplate: 'Mẫu danh sách kiểm',
+  checklistTemplate: 'Mẫu danh sách kiểm tra',
   savedAsTemplate: 'Đã lưu làm mẫu',
   nothingCanBeSaved: 'Không có gì để lưu',
   unarchived: 'Đã bỏ lưu trữ',
@@ -108,5 +108,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: 'Ghim',
   cardKindIdea: 'Ý tưởng',
   noNotesYet: 'Chưa có ghi chú nào',
-  createNoteHint: 'Chạm + và viết suy nghĩ đầu tiên của bạn',
+  createNoteHint: 'Chạm vào + và viết điều bạn đang nghĩ',
 };

@@ -156,4 +156,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderCancelledWithNote: 'Lời nhắc đang chờ của ghi chú này và các việc trong đó cũng sẽ bị hủy.',
   reminderSetFailed: 'Không đặt được lời nhắc. Hãy thử lại sau.',
   scheduleUseToggleToShow: 'Dùng nút ở trên để hiện chúng',
+  scheduleCalendarDisplay: 'Hiển thị lịch',
+  scheduleSettings: 'Cài đặt lịch trình',
+  scheduleShowLunarCalendar: 'Hiện âm lịch',
+  scheduleWeekStartsOn: 'Tuần bắt đầu vào',
 };

@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const syncTexts: Partial<Texts> = {
-  configureAndEnableSyncInMePageFirst: 'Hãy thiết lập và bật đồng bộ ở trang Tôi trước',
+  configureAndEnableSyncInMePageFirst: 'Hãy thiết lập và bật đồng bộ trong Cài đặt trước',
   syncNotEnabled: 'Chưa bật đồng bộ',
   uploadingAttachments: 'Đang tải tệp đính kèm lên...',
   noRemoteChanges: 'Không có thay đổi từ xa',
@@ -102,4 +102,5 @@ export const syncTexts: Partial<Texts> = {
   syncNowHint: 'Gửi và nhận thay đổi ngay',
   refreshed: 'Đã làm mới',
   latestError: (error) => `Lỗi gần nhất: ${error}`,
+  webdavUrl: 'Địa chỉ WebDAV',
 };

@@ -109,5 +109,4 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: '文件',
   sound: '声音',
   untitledFile: '未命名文件',
-  filesUnavailable: '暂时无法打开图片和文件，便签都还在。',
 };

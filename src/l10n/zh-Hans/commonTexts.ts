@@ -72,4 +72,5 @@ export const commonTexts: Partial<Texts> = {
   filesUnavailable: '暂时无法访问你的图片和文件',
   previousMatch: '上一个匹配',
   nextMatch: '下一个匹配',
+  commonNotImplemented: '暂未提供',
 };

@@ -28,7 +28,7 @@ export const noteTexts: Partial<Texts> = {
   convertToIdea: '转为想法',
   untitled: '未命名',
   groupsCount: (count) => `${count} 分组`,
-  itemsCount: (count) => `${count} 条条目`,
+  itemsCount: (count) => `${count} 个条目`,
   newNote: '新建',
   addTodo: '添加待办',
   addIdea: '添加想法',

@@ -39,7 +39,7 @@ export const settingsTexts: Partial<Texts> = {
   updateCheckFailed: '检查更新失败，请稍后再试。',
   updateUpToDate: '已经是最新版本。',
   updateAvailableTitle: '发现新版本',
-  updateAvailableBody: '有新版本可用，建议立即更新',
+  updateAvailableBody: '有新版本可用，建议立即更新。',
   updateRequiredTitle: '需要更新',
   updateRequiredBody: '此版本已停止支持，请更新到最新版本后继续使用 Corvelin。',
   updateLater: '以后再说',

@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const syncTexts: Partial<Texts> = {
-  configureAndEnableSyncInMePageFirst: '请先在「我的」页面配置并开启同步',
+  configureAndEnableSyncInMePageFirst: '请先在「设置」中配置并开启同步',
   syncNotEnabled: '同步未开启',
   uploadingAttachments: '正在上传附件...',
   noRemoteChanges: '远端没有变化',
@@ -55,7 +55,7 @@ export const syncTexts: Partial<Texts> = {
   webdavSyncDescription: '配置 WebDAV 服务器，在多台设备间同步便签数据。',
   basicSettings: '基本设置',
   syncMethodTitle: '同步方式',
-  remoteDirectory: '远程目录',
+  remoteDirectory: '远程文件夹',
   connectionSection: '连接',
   iCloudContainerHint: '开启后会使用当前 Apple ID 的 iCloud 容器同步，不需要服务器地址或账号。',
   connectionTest: '连接测试',
@@ -73,7 +73,7 @@ export const syncTexts: Partial<Texts> = {
   syncCopyDiagnostics: '复制诊断信息',
   syncDiagnosticsCopied: '同步诊断信息已复制',
   webdavErrorCertificate: 'TLS/SSL 证书验证失败，请检查服务器证书。',
-  webdavErrorRootNotFound: '在该地址没有找到 WebDAV 根目录。',
+  webdavErrorRootNotFound: '在该地址没有找到 WebDAV 根文件夹。',
   webdavErrorForbidden: '服务器拒绝访问，请检查权限。',
   webdavErrorAuthentication: '身份验证失败，请检查账号和密码。',
   webdavErrorTimeout: '连接超时，请重试或检查服务器。',

@@ -35,8 +35,8 @@ export const attachmentTexts: Partial<Texts> = {
   sourceDeviceNotUploadedYet: '來源裝置還沒有上傳這個檔案，Corvelin 稍後會再檢查。',
   cloudFileDownloadFailed: '檔案在雲端，但這台裝置沒能下載下來。',
   networkUnstableWillRetry: '網路不穩定，Corvelin 會自動重試。',
-  cloudAccountUnavailable: '雲帳號不可用，請檢查此裝置上的帳號。',
-  cloudStorageFull: '雲空間已滿，請清理後重試。',
+  cloudAccountUnavailable: '雲端帳號無法使用，請檢查此裝置上的帳號。',
+  cloudStorageFull: '雲端空間已滿，請清理後重試。',
   remoteFolderNotWritable: '遠端資料夾無法寫入，請檢查同步權限。',
   localFileMissing: '本機檔案不見了，請重新選擇或移除這個附件。',
   localFileChangedOrCorrupted: '本機檔案已更改或損壞，請重新選擇或移除這個附件。',
@@ -109,5 +109,4 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: '檔案',
   sound: '聲音',
   untitledFile: '未命名檔案',
-  filesUnavailable: '暫時無法開啟圖片和檔案，筆記都還在。',
 };

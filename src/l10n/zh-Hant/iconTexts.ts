@@ -94,7 +94,7 @@ export const iconTexts: Partial<Texts> = {
   iconNameTerminal: '終端機',
   iconNameCode: '程式碼',
   iconNameCloudDone: '雲端完成',
-  iconNameCloud: '雲',
+  iconNameCloud: '雲端',
   iconNameBadge: '徽章',
   iconNameWorkspace: '工作區',
   iconNameSchool: '學校',

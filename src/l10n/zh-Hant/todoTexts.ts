@@ -21,7 +21,7 @@ export const todoTexts: Partial<Texts> = {
   addGroup: '新增群組',
   deleteGroupQuestion: '刪除群組？',
   deleteGroupWithTodosMessage: (groupName, count) =>
-    `「${groupName}」裡有 ${count} 條待辦，包括已完成的。你可以把它們移到「未分組」保留下來，也可以隨群組一起刪除。`,
+    `「${groupName}」裡有 ${count} 項待辦，包括已完成的。你可以把它們移到「未分組」保留下來，也可以隨群組一起刪除。`,
   deleteGroupOnly: '僅刪除群組',
   deleteGroupAndTodos: '刪除群組和待辦',
   cannotBeUndone: '此操作無法復原。',
