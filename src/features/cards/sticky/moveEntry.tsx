@@ -1,25 +1,17 @@
 import './moveEntry.css';
 import check from 'icon:f7:checkmark';
 import noteIcon from 'icon:ic:outline-sticky-note-2';
-import { CardIconBadge } from '#features/cards/appearance';
-import { type CardMessage, type CardThread, CardTodoGroup } from '#features/cards/core';
+import { type CardMessage, CardTodoGroup } from '#features/cards/core';
 import { todoGroupColor } from '#features/cards/todos';
 import { texts } from '#l10n';
-import { EmptyState, GroupedCard, Icon, Pressable, SettingsRow, Sheet, showFloatingSnackBar } from '#ui_kit';
+import { GroupedCard, Icon, Pressable, SettingsRow, Sheet, showFloatingSnackBar } from '#ui_kit';
 import type { StickyNoteState } from './StickyNoteState';
-
-const mostNotes = 80;
+import { showNotePicker } from './showNotePicker';
 
 /** Asks for another note and brings an entry there. */
 export async function moveToAnotherNote(note: StickyNoteState, id: string): Promise<void> {
   note.finishEditing();
-  const { cards, navigator } = note.services;
-  const here = note.thread.value.id;
-  const threads = await cards.loadThreads();
-  const targets = threads.filter((thread) => thread.id !== here && !thread.isArchived && !thread.deletedAt);
-  const target = await navigator.push<CardThread>((page) => {
-    return <NotePickerSheet notes={targets.slice(0, mostNotes)} onClose={(choice) => page.close(choice)} />;
-  }, 'sheet');
+  const target = await showNotePicker(note.services, note.thread.value);
   if (!target) return;
   const isMoved = await note.entries.moveToNote(id, target);
   const { movedToName, moveFailedTryLater, untitledNote } = texts.value;
@@ -73,34 +65,6 @@ function MoveSheet({ note, message, onClose }: MoveSheetProps) {
           <SettingsRow icon={noteIcon} title={texts.value.moveToAnotherNote} onPress={() => onClose('otherNote')} />
         </GroupedCard>
       </div>
-    </Sheet>
-  );
-}
-
-interface NotePickerSheetProps {
-  readonly notes: readonly CardThread[];
-  readonly onClose: (note?: CardThread) => void;
-}
-
-function NotePickerSheet({ notes, onClose }: NotePickerSheetProps) {
-  const t = texts.value;
-  return (
-    <Sheet title={t.moveToAnotherNote} onClose={() => onClose()}>
-      {notes.length === 0 ? (
-        <EmptyState icon={noteIcon} title={t.noOtherNotesYet} message={t.createNoteFirstToMoveItems} />
-      ) : (
-        <GroupedCard>
-          {notes.map((note) => (
-            <Pressable key={note.id} feedback="fill" class="note-picker-row" onPress={() => onClose(note)}>
-              <CardIconBadge card={note} size={40} />
-              <span class="note-picker-texts">
-                <span class="note-picker-title">{note.title.trim() || t.untitledNote}</span>
-                {note.preview && <span class="note-picker-preview">{note.preview}</span>}
-              </span>
-            </Pressable>
-          ))}
-        </GroupedCard>
-      )}
     </Sheet>
   );
 }

@@ -5,6 +5,7 @@ export { EntrySectionHeader } from './EntrySectionHeader';
 export { priorityColor } from './priorityColor';
 export { type ExportedNote, showTodoExportSheet } from './showTodoExportSheet';
 export { showTodoGroupManager } from './showTodoGroupManager';
+export { TodoGroupEntry } from './TodoGroupEntry';
 export { TodoGroupSwitcherBar } from './TodoGroupSwitcherBar';
 export { type GroupedNote, TodoGroups } from './TodoGroups';
 export { todoGroupColor } from './todoGroupColors';
