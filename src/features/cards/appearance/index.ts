@@ -11,3 +11,4 @@ export {
   stickyIllustrationIds,
 } from './stickyIllustrations';
 export { usePictureUrl } from './usePictureUrl';
+export { warmStickyIllustration } from './warmStickyIllustration';

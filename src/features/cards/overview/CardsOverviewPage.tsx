@@ -3,9 +3,11 @@ import { FadeThroughSwitcher } from '#ui_kit';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { OverviewAppBar } from './OverviewAppBar';
 import { OverviewBody } from './OverviewBody';
+import { useWarmPictures } from './useWarmPictures';
 
 /** The user's cards: as notes in one of three layouts, or as conversations. */
 export function CardsOverviewPage({ state }: { readonly state: CardsOverviewState }) {
+  useWarmPictures(state);
   const view = state.view.value;
   return (
     <main class="overview-page">

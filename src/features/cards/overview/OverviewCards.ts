@@ -6,6 +6,7 @@ import type {
   CardsRepository,
   CardThread,
 } from '#features/cards/core';
+import { nextPaint } from './nextPaint';
 
 /** With more changed cards than this, one call for all of them is faster. */
 const fewCards = 20;
@@ -58,6 +59,7 @@ export class OverviewCards {
     this.keepItems(new Map(first.map(({ thread, messages }) => [thread.id, messages])));
     this.threads.value = first.map((card) => card.thread);
     this.isLoading.value = first.length === 0;
+    if (first.length) await nextPaint(); // All the others would only delay it.
   }
 
   /** Brings only the cards up to date that a change touched. */

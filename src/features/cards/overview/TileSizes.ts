@@ -33,11 +33,12 @@ export class TileSizes {
 
   /** Takes what tiles really measure on a board of this width. True when any of them was thought to be different. */
   measure(view: OverviewView, heights: ReadonlyMap<string, number>, boardWidth: number): boolean {
-    const news = [...heights].filter(([id, height]) => Math.abs(height - this.heightOf(view, id)) > 0.5);
-    for (const [id, height] of heights) this.keep(view, id, height);
-    if (view === 'masonry') this.saveSoon(boardWidth);
-    if (news.length) this.revision.value += 1;
-    return news.length > 0;
+    const news = [...heights].filter(([id, height]) => height !== this.heights[view].get(id));
+    const isSurprise = news.some(([id, height]) => Math.abs(height - this.heightOf(view, id)) > 0.5);
+    for (const [id, height] of news) this.keep(view, id, height);
+    if (view === 'masonry' && news.length) this.saveSoon(boardWidth);
+    if (isSurprise) this.revision.value += 1;
+    return isSurprise;
   }
 
   private keep(view: OverviewView, id: string, height: number): void {

@@ -1,9 +1,10 @@
 import { useLayoutEffect, useRef, useState } from 'preact/hooks';
+import { nextPaint } from './nextPaint';
 
 /** As many tiles as a slow phone makes between two frames. */
 const fewTiles = 6;
 
-/** Of the wanted tiles, those drawn already and a few more, the nearest first. The others follow at once, but one by one. */
+/** Of the wanted tiles, those drawn already and a few more, the nearest first. The others follow frame by frame. */
 export function useFewAtOnce<Tile extends { readonly id: string }>(
   wanted: readonly Tile[],
   distanceOf: (id: string) => number,
@@ -18,8 +19,11 @@ export function useFewAtOnce<Tile extends { readonly id: string }>(
   useLayoutEffect(() => {
     drawn.current = new Set(shown.map(({ id }) => id));
     if (!late.length) return;
-    const timer = setTimeout(() => drawMore((count) => count + 1));
-    return () => clearTimeout(timer);
+    let isWanted = true;
+    void nextPaint().then(() => isWanted && drawMore((count) => count + 1));
+    return () => {
+      isWanted = false;
+    };
   });
   return shown;
 }

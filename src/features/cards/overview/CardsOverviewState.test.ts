@@ -1,0 +1,86 @@
+import { beforeEach, expect, test } from 'vitest';
+import { CardsChangeNotifier, type CardsRepository, openTestCardStore } from '#features/cards/core';
+import { type CardsOverviewServices, CardsOverviewState } from './CardsOverviewState';
+
+let cards: CardsRepository;
+let overview: CardsOverviewState;
+let isStoreBroken: boolean;
+let [a, b, c, d] = ['', '', '', ''];
+
+beforeEach(async () => {
+  const changes = new CardsChangeNotifier();
+  const { store, preferences, clock } = await openTestCardStore({ onChanged: (change) => changes.notify(change) });
+  isStoreBroken = false;
+  cards = new Proxy(store, {
+    get: (_, name) => {
+      const method = Reflect.get(store, name) as (...values: unknown[]) => unknown;
+      return async (...values: unknown[]) => {
+        if (isStoreBroken) throw new Error('The disk is full');
+        return method.apply(store, values);
+      };
+    },
+  }) as unknown as CardsRepository;
+  const services: Partial<CardsOverviewServices> = { cards, preferences, clock, changes }; // The others open pages.
+  overview = new CardsOverviewState(services as CardsOverviewServices);
+  [d = '', c = '', b = '', a = ''] = ['d milk', 'c', 'b milk', 'a milk'].map(
+    (title) => store.createThread({ title }).id,
+  );
+  await overview.load();
+});
+
+const shown = () => overview.visibleThreads.value.map(({ title }) => title.slice(0, 1)).join('');
+
+/** Lets the answers of the store arrive. */
+const settle = () => expect.poll(() => overview.threads.value.length);
+
+test('cards arranged among the finds of a search change places with each other alone', async () => {
+  overview.search.open();
+  overview.search.type('milk');
+  await expect.poll(shown).toBe('abd');
+  await overview.arrange('masonry', { ids: [d, a, b], columns: new Map([[d, 1]]) });
+  expect(shown()).toBe('dab');
+  overview.search.close();
+  expect(shown()).toBe('dacb');
+  expect([...overview.orders.columns]).toEqual([[d, 1]]);
+});
+
+test('a card that comes back from the archive has its place and its column again', async () => {
+  await overview.arrange('masonry', { ids: [c, a, d, b], columns: new Map([a, b, c, d].map((id) => [id, 1])) });
+  await cards.changeThread(a, { isArchived: true });
+  await settle().toBe(3);
+  await cards.createThread({ title: 'new' });
+  await settle().toBe(4);
+  await cards.changeThread(a, { isArchived: false });
+  await settle().toBe(5);
+  expect(shown()).toBe('ncadb');
+  expect(overview.orders.columns.get(a)).toBe(1);
+});
+
+test('an order that could not be stored is not shown', async () => {
+  isStoreBroken = true;
+  const arranging = overview.orders.arrange(
+    'sticky',
+    { ids: [d, c, b, a], columns: new Map() },
+    overview.threads.value,
+  );
+  expect(shown()).toBe('dcba');
+  await expect(arranging).rejects.toThrow('The disk is full');
+  expect(shown()).toBe('abcd');
+});
+
+test('the selection loses cards that another device deleted, and ends with the last', async () => {
+  overview.toggleCardSelection(a);
+  overview.toggleCardSelection(b);
+  await cards.trashThreads([a]);
+  await settle().toBe(3);
+  expect(overview.selectedThreads.value.map(({ id }) => id)).toEqual([b]);
+  await cards.trashThreads([b]);
+  await settle().toBe(2);
+  expect(overview.isSelecting.value).toBe(false);
+});
+
+test('what changes while the cards are read is shown as it is now', async () => {
+  const loads = [overview.load(), cards.changeThread(a, { title: 'x' }), overview.load(), cards.trashThreads([b])];
+  await Promise.all(loads);
+  await expect.poll(shown).toBe('xcd');
+});
