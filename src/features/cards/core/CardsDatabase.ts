@@ -12,10 +12,20 @@ export interface UnreadableRow {
   readonly error: string;
 }
 
-export interface CardMessagesPage {
+export interface ConversationStretch {
+  /** It is part of the answer; null asks for the newest items. */
+  readonly anchorId: string | null;
+  /** How many items beside it are wanted. */
+  readonly older: number;
+  readonly newer: number;
+  readonly hidesCompleted: boolean;
+}
+
+export interface Conversation {
+  /** The oldest first. */
   readonly messages: readonly CardMessage[];
-  /** Where the next page begins; null after the last one. */
-  readonly nextOffset: number | null;
+  readonly hasOlder: boolean;
+  readonly hasNewer: boolean;
 }
 
 /** Rows of cards, items and templates. It records nothing for other devices; see CardsWriter. */
@@ -84,14 +94,12 @@ export class CardsDatabase {
     );
   }
 
-  /** Newest first. */
-  loadCardMessagesPage(threadId: string, limit: number, offset: number): CardMessagesPage {
-    const rows = this.sql.all(
-      'SELECT * FROM cards_messages WHERE thread_id = ? ORDER BY created_at DESC, id DESC LIMIT ? OFFSET ?',
-      [threadId, limit, offset],
-    );
-    const messages = this.readRows('cards_messages', CardMessage.fromRow, rows);
-    return { messages, nextOffset: rows.length === limit ? offset + limit : null };
+  /** A stretch of the card's items by their age, as conversations show them. */
+  loadConversation(threadId: string, { anchorId, older, newer, hidesCompleted }: ConversationStretch): Conversation {
+    const anchor = anchorId === null ? null : this.loadMessage(threadId, anchorId);
+    const [before, hasOlder] = this.messagesBeside(threadId, anchor, '<', older, hidesCompleted);
+    const [after, hasNewer] = anchor ? this.messagesBeside(threadId, anchor, '>', newer, hidesCompleted) : [[], false];
+    return { messages: [...before.reverse(), ...(anchor ? [anchor] : []), ...after], hasOlder, hasNewer };
   }
 
   loadMessage(threadId: string, id: string): CardMessage | null {
@@ -154,6 +162,24 @@ export class CardsDatabase {
       updatedAt,
       threadId,
     ]);
+  }
+
+  private messagesBeside(
+    threadId: string,
+    anchor: CardMessage | null,
+    side: '<' | '>',
+    count: number,
+    hidesCompleted: boolean,
+  ): [CardMessage[], boolean] {
+    const direction = side === '<' ? 'DESC' : 'ASC';
+    const rows = this.sql.all(
+      `SELECT * FROM cards_messages WHERE thread_id = ?
+       ${anchor ? `AND (created_at, id) ${side} (?, ?)` : ''}
+       ${hidesCompleted ? "AND NOT (type = 'todo' AND is_completed)" : ''}
+       ORDER BY created_at ${direction}, id ${direction} LIMIT ?`,
+      [threadId, ...(anchor ? [formatTime(anchor.createdAt), anchor.id] : []), count + 1],
+    );
+    return [this.readRows('cards_messages', CardMessage.fromRow, rows.slice(0, count)), rows.length > count];
   }
 
   private readonly readThread = (row: SqlRow): CardThread => CardThread.fromRow(row, this.texts);

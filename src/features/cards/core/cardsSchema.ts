@@ -156,6 +156,7 @@ export const cardsSyncTables = Object.keys(tables).filter((table) => table.start
 
 const indexes = `
   CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_sort ON cards_messages (thread_id, sort_index, created_at);
+  CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_created ON cards_messages (thread_id, created_at, id);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_sort ON cards_sync_outbox (updated_at_micros ASC, created_at ASC);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_entity ON cards_sync_outbox (entity_type, entity_id);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_blob_remote_presence_hash ON cards_sync_blob_remote_presence (blob_hash);
