@@ -109,7 +109,7 @@ test('what another app shares reaches the chosen card without telling any server
   const sheet = page.getByRole('dialog', { name: 'Share' });
   await expect(sheet.getByText('A fine page')).toHaveText('A fine page\nRead this: https://example.org/a?b=1&c=ü');
   await sheet.getByRole('button', { name: 'New conversation' }).tap();
-  await expect(page.getByRole('list', { name: 'Ideas' }).getByText('A fine page')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toHaveValue(/^A fine page\nRead this/);
 });
 
 test('Back closes what lies on top, and only its second press leaves the app', async ({ phone }) => {

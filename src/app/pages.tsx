@@ -1,3 +1,4 @@
+import { ThreadChatPage, ThreadChatPageState } from '#features/cards/chat';
 import type { CardThread } from '#features/cards/core';
 import type { CardSearchMatch } from '#features/cards/overview';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
@@ -12,9 +13,14 @@ export { SettingsPage } from '#features/settings';
 export async function openCardPage(
   services: ServiceLocator,
   thread: CardThread,
-  _view: 'note' | 'chat',
+  view: 'note' | 'chat',
   match: CardSearchMatch | null,
 ): Promise<void> {
+  if (view === 'chat') {
+    const chat = new ThreadChatPageState(thread, services, { id: match?.itemIds[0] ?? null, block: 'center' });
+    await services.navigator.push((page) => <ThreadChatPage state={chat} page={page} />);
+    return;
+  }
   const note = new StickyNoteState(thread, services, match);
   await services.navigator.push((page) => <StickyNotePage state={note} page={page} />);
 }

@@ -65,7 +65,7 @@ export async function showHome(
     navigator.closeAll();
     shell.selectTab('cards');
   };
-  const actions = new LaunchActionHandler({ cards, clock, navigator, showCards, openCard });
+  const actions = new LaunchActionHandler({ cards, navigator, showCards, openCard });
   if (files instanceof UnavailableFileStore) showTransientMessage(texts.value.filesUnavailable);
   for (const end of [launches.listen(actions.handle), keepFirstFrame(shell), scheduleLaunchTasks(services)]) {
     signal.addEventListener('abort', end);

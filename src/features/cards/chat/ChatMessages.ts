@@ -1,10 +1,12 @@
 import { type Signal, signal } from '@preact/signals';
-import type { CardMessage, CardsChange, CardsRepository, Conversation } from '#features/cards/core';
+import type { CardMessage, CardMessagePatch, CardsChange, CardsRepository, Conversation } from '#features/cards/core';
 
 /** One message on the page. Its signal holds what the user sees, also before it is stored. */
 export interface ChatMessage {
   readonly id: string;
   readonly message: Signal<CardMessage>;
+  /** It was written on this page just now. */
+  readonly isNew: boolean;
 }
 
 const firstMessages = 48;
@@ -12,7 +14,8 @@ const moreMessages = 48;
 const beforeFocus = 32;
 const afterFocus = 64;
 /** With more than this on the page, those farthest from what the user reads go; they come back when scrolled to. */
-const mostShown = 600;
+const mostShown = 480;
+const mostSingleReads = 40;
 
 /** The stretch of a conversation that is on the page, the oldest message first. It grows where the user scrolls to. */
 export class ChatMessages {
@@ -22,6 +25,8 @@ export class ChatMessages {
   private isLoadingMore = false;
   /** Rises when the stretch is replaced, so that a slower answer for the old one is dropped. */
   private stretch = 0;
+  /** Rises with every change made here, so that a slower read from the store knows that it came too late. */
+  private revision = 0;
 
   constructor(
     private readonly threadId: string,
@@ -29,38 +34,32 @@ export class ChatMessages {
     private readonly hidesCompleted: () => boolean,
   ) {}
 
-  /** Shows the newest messages, or those around one of them. False when that one is gone. */
+  /** Shows the newest messages, or those around one of them. False when that one is gone; nothing changes then. */
   async open(focusId: string | null = null): Promise<boolean> {
     const [older, newer] = focusId === null ? [firstMessages, 0] : [beforeFocus, afterFocus];
     const stretch = ++this.stretch;
     const found = await this.load(focusId, older, newer);
     if (stretch !== this.stretch) return true;
     if (focusId !== null && !found.messages.some((message) => message.id === focusId)) return false;
-    this.shown.value = found.messages.map((message) => this.keep(message));
     this.hasOlder.value = found.hasOlder;
     this.hasNewer.value = found.hasNewer;
+    this.arrange(found.messages.map((message) => this.keep(message)));
     return true;
   }
 
   loadOlder(): Promise<void> {
-    return this.loadMore(this.hasOlder.peek(), this.shown.peek()[0], async (anchor, isCurrent) => {
-      const found = await this.load(anchor.id, moreMessages, 0);
-      if (!isCurrent()) return;
-      const older = found.messages.filter((message) => message.id !== anchor.id).map((message) => this.keep(message));
-      const all = [...older, ...this.shown.peek()];
-      this.hasOlder.value = found.hasOlder;
+    return this.loadMore(this.hasOlder.peek(), this.shown.peek()[0], moreMessages, 0, (found, more) => {
+      const all = [...more, ...this.shown.peek()];
+      this.hasOlder.value = found.hasOlder && more.length > 0; // Rows that cannot be read must not be asked for again and again.
       if (all.length > mostShown) this.hasNewer.value = true;
       this.shown.value = all.slice(0, mostShown);
     });
   }
 
   loadNewer(): Promise<void> {
-    return this.loadMore(this.hasNewer.peek(), this.shown.peek().at(-1), async (anchor, isCurrent) => {
-      const found = await this.load(anchor.id, 0, moreMessages);
-      if (!isCurrent()) return;
-      const newer = found.messages.filter((message) => message.id !== anchor.id).map((message) => this.keep(message));
-      const all = [...this.shown.peek(), ...newer];
-      this.hasNewer.value = found.hasNewer;
+    return this.loadMore(this.hasNewer.peek(), this.shown.peek().at(-1), 0, moreMessages, (found, more) => {
+      const all = [...this.shown.peek(), ...more];
+      this.hasNewer.value = found.hasNewer && more.length > 0;
       if (all.length > mostShown) this.hasOlder.value = true;
       this.shown.value = all.slice(-mostShown);
     });
@@ -68,40 +67,58 @@ export class ChatMessages {
 
   /** Shows a message that is being stored. */
   add(message: CardMessage): void {
-    this.shown.value = [...this.shown.peek(), this.keep(message)].toSorted(byAge);
+    this.revision++;
+    this.arrange([...this.shown.peek(), { id: message.id, message: signal(message), isNew: true }]);
   }
 
-  remove(ids: ReadonlySet<string>): void {
-    this.shown.value = this.shown.peek().filter(({ id }) => !ids.has(id));
+  remove(id: string): void {
+    this.revision++;
+    this.shown.value = this.shown.peek().filter((item) => item.id !== id);
+  }
+
+  /** Shows a change that is being stored. */
+  patch(id: string, patch: CardMessagePatch): void {
+    this.revision++;
+    const item = this.shown.peek().find((other) => other.id === id);
+    if (item) item.message.value = { ...item.message.value, ...patch };
   }
 
   find(id: string): CardMessage | null {
-    return (
-      this.shown
-        .peek()
-        .find((item) => item.id === id)
-        ?.message.peek() ?? null
-    );
+    const item = this.shown.peek().find((other) => other.id === id);
+    return item?.message.peek() ?? null;
   }
 
   /** Follows what was stored by anyone, this page included. */
   async follow(change: CardsChange): Promise<void> {
     const ids = change.threads.get(this.threadId);
-    if (!ids || ids.size === 0) return;
-    const { stretch } = this;
+    if (!ids?.size) return;
+    if (ids.size > mostSingleReads) return this.reload();
+    const { stretch, revision } = this;
     const changed = await Promise.all([...ids].map((id) => this.cards.loadMessage(this.threadId, id)));
     if (stretch !== this.stretch) return;
+    if (revision !== this.revision) return this.follow(change);
     const others = this.shown.peek().filter(({ id }) => !ids.has(id));
-    const first = others[0]?.message.peek();
-    const last = others.at(-1)?.message.peek();
-    const belongs = (message: CardMessage) => {
-      if (this.hidesCompleted() && message.type === 'todo' && message.isCompleted) return false;
-      const isTooOld = this.hasOlder.peek() && first && message.createdAt.micros < first.createdAt.micros;
-      const isTooNew = this.hasNewer.peek() && last && message.createdAt.micros > last.createdAt.micros;
-      return !isTooOld && !isTooNew;
-    };
-    const kept = changed.filter((message) => message !== null).filter(belongs);
-    this.shown.value = [...others, ...kept.map((message) => this.keep(message))].toSorted(byAge);
+    const kept = changed.filter((message) => message !== null && this.belongsBeside(others, message));
+    this.arrange([...others, ...kept.map((message) => this.keep(message as CardMessage))]);
+  }
+
+  /** Reads what is on the page anew, for example when completed todos are hidden from now on. */
+  async reload(): Promise<void> {
+    const shown = this.shown.peek();
+    const anchorId = this.hasNewer.peek() ? (shown.at(-1)?.id ?? null) : null;
+    const stretch = ++this.stretch;
+    const found = await this.load(anchorId, Math.max(shown.length, firstMessages), 0);
+    if (stretch !== this.stretch) return;
+    this.hasOlder.value = found.hasOlder;
+    this.arrange(found.messages.map((message) => this.keep(message)));
+  }
+
+  private belongsBeside(others: readonly ChatMessage[], message: CardMessage): boolean {
+    if (this.hidesCompleted() && message.type === 'todo' && message.isCompleted) return false;
+    const [first, last] = [others[0]?.message.peek(), others.at(-1)?.message.peek()];
+    const isTooOld = this.hasOlder.peek() && first && message.createdAt.micros < first.createdAt.micros;
+    const isTooNew = this.hasNewer.peek() && last && message.createdAt.micros > last.createdAt.micros;
+    return !isTooOld && !isTooNew;
   }
 
   private load(anchorId: string | null, older: number, newer: number): Promise<Conversation> {
@@ -112,23 +129,38 @@ export class ChatMessages {
   private async loadMore(
     hasMore: boolean,
     anchor: ChatMessage | undefined,
-    load: (anchor: ChatMessage, isCurrent: () => boolean) => Promise<void>,
+    older: number,
+    newer: number,
+    show: (found: Conversation, more: readonly ChatMessage[]) => void,
   ): Promise<void> {
     if (!hasMore || !anchor || this.isLoadingMore) return;
     this.isLoadingMore = true;
     const { stretch } = this;
     try {
-      await load(anchor, () => stretch === this.stretch);
+      const found = await this.load(anchor.id, older, newer);
+      if (stretch !== this.stretch) return;
+      const known = new Set(this.shown.peek().map(({ id }) => id));
+      show(
+        found,
+        found.messages.filter(({ id }) => !known.has(id)).map((message) => this.keep(message)),
+      );
     } finally {
       this.isLoadingMore = false;
     }
   }
 
+  private arrange(items: readonly ChatMessage[]): void {
+    const before = this.shown.peek();
+    const sorted = items.toSorted(byAge);
+    const isSame = sorted.length === before.length && sorted.every((item, index) => item === before[index]);
+    if (!isSame) this.shown.value = sorted;
+  }
+
   /** A message that is on the page already keeps its signal, so that only its own bubble is drawn again. */
   private keep(message: CardMessage): ChatMessage {
     const item = this.shown.peek().find(({ id }) => id === message.id);
-    if (!item) return { id: message.id, message: signal(message) };
-    item.message.value = message;
+    if (!item) return { id: message.id, message: signal(message), isNew: false };
+    if (JSON.stringify(item.message.peek()) !== JSON.stringify(message)) item.message.value = message;
     return item;
   }
 }

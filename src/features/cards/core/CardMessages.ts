@@ -26,6 +26,16 @@ export class CardMessages {
     this.writer.commit((now) => this.write(threadId, edit, now));
   }
 
+  send(message: CardMessage): void {
+    this.writer.commit((now) => {
+      const card = this.database.loadThread(message.threadId);
+      if (!card) throw new Error(`Card ${message.threadId} does not exist any more`);
+      this.writer.addMessage(message, now);
+      this.drafts.forget(card.id, 'chatInput');
+      this.writer.changeThread(card, { ...card, chatSettings: { ...card.chatSettings, draftInput: '' } }, now.micros);
+    });
+  }
+
   /** The item leaves its card in the same moment in which the other card gets it. */
   move(threadId: string, id: string, targetId: string, targetEdit: CardMessagesEdit): void {
     this.writer.commit((now) => {

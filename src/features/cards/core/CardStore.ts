@@ -185,6 +185,11 @@ export class CardStore {
     this.messages.edit(message.threadId, { added: [message] });
   }
 
+  /** Adds an item that was written in the chat; it is no draft any more. */
+  sendMessage(message: CardMessage): void {
+    this.messages.send(message);
+  }
+
   changeMessage(threadId: string, id: string, patch: CardMessagePatch): void {
     this.messages.edit(threadId, { changed: [{ id, patch }] });
   }

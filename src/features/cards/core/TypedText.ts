@@ -26,6 +26,12 @@ export class TypedText {
     this.timer = setTimeout(() => void this.flush(), pauseMillis);
   }
 
+  /** What was typed became something else and is no change any more. */
+  forget(): void {
+    clearTimeout(this.timer);
+    this.unsaved = null;
+  }
+
   /** Makes what was typed a change now. After an error the text waits for the next try. */
   async flush(): Promise<void> {
     clearTimeout(this.timer);

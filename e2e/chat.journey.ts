@@ -1,0 +1,75 @@
+import type { Locator, Page } from '@playwright/test';
+import { showKeyboard } from './showKeyboard';
+import { expect, test } from './test';
+
+const keyboardTop = 844 - 336;
+
+test('fifty messages in a row: the keyboard stays, no letter is lost, the newest is in sight', async ({ phone }) => {
+  const { page } = phone;
+  await showKeyboard(page);
+  await startChat(page);
+  const field = page.getByRole('textbox', { name: 'Type your idea...' });
+  await field.tap();
+  const texts = Array.from({ length: 50 }, (_, index) => `Thought ${index + 1}`);
+  await page.evaluate(() => {
+    Object.assign(window, { focusChanges: 0 });
+    addEventListener('focusout', () =>
+      Object.assign(window, { focusChanges: Reflect.get(window, 'focusChanges') + 1 }),
+    );
+  });
+  for (const text of texts) {
+    await page.keyboard.type(text);
+    await page.getByRole('button', { name: 'Send' }).tap();
+    expect(await bottomOf(messages(page).last()), text).toBeLessThan(keyboardTop);
+  }
+  expect(await textsOf(page)).toEqual(texts);
+  expect(await page.evaluate(() => Reflect.get(window, 'focusChanges'))).toBe(0);
+
+  await page.getByRole('button', { name: 'Back' }).tap();
+  await page.getByRole('button', { name: /^Untitled chat/ }).tap();
+  await expect(messages(page).last()).toHaveText('Thought 50');
+});
+
+test('a message that cannot be stored comes back into the field', async ({ phone }) => {
+  const { page } = phone;
+  await startChat(page);
+  await write(page, 'First');
+  await page.evaluate(() => {
+    const { postMessage } = MessagePort.prototype;
+    MessagePort.prototype.postMessage = function (...values: unknown[]) {
+      const isSending = Reflect.get(Object(values[0]), 'method') === 'sendMessage';
+      if (!isSending) return Reflect.apply(postMessage, this, values);
+      MessagePort.prototype.postMessage = postMessage;
+      throw new Error('The store does not answer');
+    };
+  });
+  await page.getByRole('button', { name: 'Send' }).tap();
+  await expect(page.getByRole('status')).toContainText('Save failed');
+  await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toHaveValue('First');
+  await expect(messages(page)).toHaveCount(0);
+  await page.getByRole('button', { name: 'Send' }).tap();
+  await expect(messages(page)).toHaveText(['First']);
+});
+
+async function startChat(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  await page.getByRole('button', { name: 'New conversation' }).tap();
+  await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toBeVisible();
+}
+
+async function write(page: Page, text: string): Promise<void> {
+  await page.getByRole('textbox', { name: 'Type your idea...' }).fill(text);
+}
+
+function messages(page: Page): Locator {
+  return page.getByRole('list', { name: 'Chat' }).getByRole('paragraph');
+}
+
+async function textsOf(page: Page): Promise<string[]> {
+  return messages(page).allInnerTexts();
+}
+
+async function bottomOf(element: Locator): Promise<number> {
+  const box = await element.boundingBox();
+  return box ? box.y + box.height : Number.POSITIVE_INFINITY;
+}

@@ -1,0 +1,32 @@
+import image from 'icon:ic:outline-image';
+import file from 'icon:ic:outline-insert-drive-file';
+import voice from 'icon:ic:outline-mic';
+import place from 'icon:ic:outline-place';
+import video from 'icon:ic:outline-videocam';
+import type { CardMessage } from '#features/cards/core';
+import { Icon, LinkedText, textSegments } from '#ui_kit';
+import { messageLabel } from './messageLabel';
+
+interface ChatBubbleContentProps {
+  readonly message: CardMessage;
+  readonly onOpenLink: (href: string) => void;
+}
+
+const mediaIcons = { file, image, video, voice, location: place } as const;
+
+export function ChatBubbleContent({ message, onOpenLink }: ChatBubbleContentProps) {
+  const { contentType } = message;
+  if (contentType in mediaIcons) {
+    return (
+      <span class="chat-bubble-media">
+        <Icon icon={mediaIcons[contentType as keyof typeof mediaIcons]} size={20} />
+        <span dir="auto">{messageLabel(message)}</span>
+      </span>
+    );
+  }
+  return (
+    <p class="chat-bubble-text" dir="auto">
+      <LinkedText segments={textSegments(message.content)} onOpenLink={onOpenLink} />
+    </p>
+  );
+}

@@ -1,0 +1,54 @@
+import './ChatForwardTargetSheet.css';
+import { useSignal } from '@preact/signals';
+import { CardIconBadge } from '#features/cards/appearance';
+import type { CardThread } from '#features/cards/core';
+import { texts } from '#l10n';
+import { ItemSearchBar, type Navigator, type OpenPage, Pressable, Sheet } from '#ui_kit';
+
+/** Asks into which card messages are copied. */
+export function pickForwardTarget(
+  navigator: Navigator,
+  threads: readonly CardThread[],
+): Promise<CardThread | undefined> {
+  return navigator.push<CardThread>((page) => <ChatForwardTargetSheet threads={threads} page={page} />, 'sheet');
+}
+
+interface ChatForwardTargetSheetProps {
+  readonly threads: readonly CardThread[];
+  readonly page: OpenPage<CardThread>;
+}
+
+const fewThreads = 8;
+
+function ChatForwardTargetSheet({ threads, page }: ChatForwardTargetSheetProps) {
+  const query = useSignal('');
+  const t = texts.value;
+  const wanted = query.value.trim().toLowerCase();
+  const found = threads.filter((thread) => thread.title.toLowerCase().includes(wanted));
+  return (
+    <Sheet title={t.forwardToNote} isTall={threads.length > fewThreads} onClose={() => page.close()}>
+      {threads.length > fewThreads && (
+        <ItemSearchBar
+          text={query.value}
+          onInput={(text) => {
+            query.value = text;
+          }}
+        />
+      )}
+      <ul class="forward-targets">
+        {found.map((thread) => (
+          <li key={thread.id}>
+            <Pressable class="forward-target" feedback="fill" onPress={() => page.close(thread)}>
+              <CardIconBadge card={thread} size={40} />
+              <span class="forward-target-texts" dir="auto">
+                <span class="forward-target-title">{thread.title.trim() || t.untitledChat}</span>
+                {thread.preview?.trim() && <span class="forward-target-preview">{thread.preview.trim()}</span>}
+              </span>
+            </Pressable>
+          </li>
+        ))}
+      </ul>
+      {found.length === 0 && <p class="forward-none text-body text-secondary">{t.noMatches}</p>}
+    </Sheet>
+  );
+}

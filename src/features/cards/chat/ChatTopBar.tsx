@@ -1,0 +1,35 @@
+import './ChatTopBar.css';
+import chevron from 'icon:f7:chevron-left';
+import close from 'icon:ic:round-close';
+import { texts } from '#l10n';
+import { IconButton, InlineEdit } from '#ui_kit';
+import type { ThreadChatPageState } from './ThreadChatPageState';
+
+/** Names the conversation, or how many of its messages are chosen. */
+export function ChatTopBar({ chat }: { readonly chat: ThreadChatPageState }) {
+  const t = texts.value;
+  const { selection, thread, services } = chat;
+  if (selection.isActive.value) {
+    const count = selection.count.value;
+    return (
+      <header class="chat-top-bar">
+        <IconButton icon={close} label={t.exitSelection} onPress={() => selection.end()} />
+        <h1 class="chat-top-bar-title text-title" aria-live="polite">
+          {count === 0 ? t.selectMessages : t.selectedCount(count)}
+        </h1>
+      </header>
+    );
+  }
+  return (
+    <header class="chat-top-bar">
+      <IconButton icon={chevron} iconSize={24} isMirrored label={t.back} onPress={() => services.navigator.back()} />
+      <div class="chat-top-bar-title text-title-large" dir="auto">
+        <InlineEdit
+          label={t.untitledChat}
+          value={thread.value.title}
+          onSubmit={(title) => void chat.renameThread(title)}
+        />
+      </div>
+    </header>
+  );
+}

@@ -1,0 +1,57 @@
+import './ThreadChatPage.css';
+import { useSignalEffect } from '@preact/signals';
+import { useEffect } from 'preact/hooks';
+import { CardPageBackground } from '#features/cards/appearance';
+import { texts } from '#l10n';
+import { keepKeyboard, type OpenPage, showFloatingSnackBar } from '#ui_kit';
+import { CardChatComposer } from './CardChatComposer';
+import { CardChatMessageMenu } from './CardChatMessageMenu';
+import { ChatMessageList } from './ChatMessageList';
+import { ChatSelectionBar } from './ChatSelectionBar';
+import { ChatTopBar } from './ChatTopBar';
+import { chatBubbleStyle } from './chatBubbleStyle';
+import type { ThreadChatPageState } from './ThreadChatPageState';
+
+interface ThreadChatPageProps {
+  readonly state: ThreadChatPageState;
+  readonly page: OpenPage;
+}
+
+/** A card as a conversation of the user with themselves. */
+export function ThreadChatPage({ state: chat, page }: ThreadChatPageProps) {
+  useEffect(() => {
+    void chat.load();
+    return () => chat.close();
+  }, [chat]);
+  useEffect(() => page.interceptBack(() => chat.leaveMode()), [chat, page]);
+  useSignalEffect(() => {
+    if (chat.isGone.value) page.close();
+  });
+  useSignalEffect(() => {
+    const error = chat.error.value;
+    if (error !== null) showFloatingSnackBar(texts.value.saveFailedWithError(String(error)));
+  });
+
+  const settings = chat.settings.value;
+  return (
+    // biome-ignore lint/a11y/noNoninteractiveElementInteractions: Only lets an open menu go and the keyboard stay.
+    <main
+      class="thread-chat-page"
+      style={chatBubbleStyle(settings)}
+      onMouseDown={keepKeyboard}
+      onPointerDownCapture={({ target }) => {
+        if (!(target as Element).closest('.chat-menu')) chat.dismissMenu();
+      }}
+    >
+      <CardPageBackground
+        reference={settings.chatBackgroundImagePath}
+        colorValue={settings.chatBackgroundColorValue}
+        files={chat.services.files}
+      />
+      <ChatTopBar chat={chat} />
+      <ChatMessageList chat={chat} />
+      {chat.selection.isActive.value ? <ChatSelectionBar chat={chat} /> : <CardChatComposer chat={chat} />}
+      <CardChatMessageMenu chat={chat} />
+    </main>
+  );
+}

@@ -1,0 +1,87 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { CardsChangeNotifier, type CardsRepository, type CardThread, openTestCardStore } from '#features/cards/core';
+import type { FixedClock, Preferences } from '#platform';
+import { asRepository } from './asRepository';
+import { ThreadChatPageState, type ThreadChatServices } from './ThreadChatPageState';
+
+let cards: CardsRepository;
+let changes: CardsChangeNotifier;
+let clock: FixedClock;
+let preferences: Preferences;
+let thread: CardThread;
+let chat: ThreadChatPageState;
+
+beforeEach(async () => {
+  changes = new CardsChangeNotifier();
+  const opened = await openTestCardStore({ onChanged: (change) => changes.notify(change) });
+  ({ clock, preferences } = opened);
+  cards = asRepository(opened.store);
+  thread = await cards.createThread({ title: 'Trip' });
+  chat = await openChat();
+});
+
+async function openChat(): Promise<ThreadChatPageState> {
+  const services = { cards, changes, clock, preferences } as unknown as ThreadChatServices; // The others are for the page.
+  const state = new ThreadChatPageState(thread, services);
+  await state.load();
+  return state;
+}
+
+const shown = () => chat.messages.shown.value.map((item) => item.message.value.content);
+const stored = async () => (await cards.loadMessages(thread.id)).map(({ content }) => content);
+
+async function send(...texts: string[]) {
+  const sent = texts.map((text) => {
+    clock.advance(1);
+    chat.composer.type(text);
+    return chat.sendText();
+  });
+  await Promise.all(sent);
+}
+
+test('messages sent without waiting stand in order, each once, and leave no draft', async () => {
+  const texts = Array.from({ length: 50 }, (_, index) => `Thought ${index + 1}`);
+  const isSent = send(...texts);
+  void chat.sendText(); // A second tap on an empty field.
+  expect(shown()).toEqual(texts);
+  await isSent;
+  await expect.poll(shown).toEqual(texts);
+  expect(await stored()).toEqual(texts);
+  await chat.composer.flush();
+  expect((await cards.loadThread(thread.id))?.chatSettings.draftInput).toBe('');
+});
+
+test('a message that cannot be sent is a draft again, before what was typed since', async () => {
+  vi.spyOn(cards, 'sendMessage').mockRejectedValueOnce(new Error('The disk is full'));
+  chat.composer.type('Call Ana');
+  const isSent = chat.sendText();
+  chat.composer.type('and Ben');
+  await isSent;
+  expect(chat.composer.text.value).toBe('Call Ana\nand Ben');
+  expect(chat.error.value).toMatchObject({ message: 'The disk is full' });
+  expect(shown()).toEqual([]);
+});
+
+test('what was not sent waits for the next time', async () => {
+  chat.composer.type('Half a th');
+  chat.close();
+  expect((await openChat()).composer.text.value).toBe('Half a th');
+});
+
+test('a card that was deleted elsewhere closes its page, and its draft does not bring it back', async () => {
+  chat.composer.type('Too late');
+  await cards.deleteThreadsForEver([thread.id]);
+  await expect.poll(() => chat.isGone.value).toBe(true);
+  chat.close();
+  await chat.composer.flush();
+  expect(await cards.loadThread(thread.id)).toBeNull();
+});
+
+test('a change that cannot be stored stands as before', async () => {
+  await send('Bread');
+  const [bread] = chat.messages.shown.value;
+  vi.spyOn(cards, 'changeMessage').mockRejectedValueOnce(new Error('No'));
+  if (bread) await chat.toggleType(bread.message.value);
+  expect(bread?.message.value.type).toBe('idea');
+  expect(chat.error.value).not.toBeNull();
+});

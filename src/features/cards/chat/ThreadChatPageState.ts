@@ -1,0 +1,216 @@
+import { computed, type Signal, signal } from '@preact/signals';
+import type {
+  CardMessage,
+  CardMessagePatch,
+  CardsChangeNotifier,
+  CardsRepository,
+  CardThread,
+} from '#features/cards/core';
+import type { Clock, FileStore, Preferences, UrlLauncher } from '#platform';
+import type { Navigator } from '#ui_kit';
+import { ChatComposer } from './ChatComposer';
+import { ChatGlobalSettings, withGlobalAppearance } from './ChatGlobalSettings';
+import { ChatMessages } from './ChatMessages';
+import { ChatSelection } from './ChatSelection';
+
+export interface ThreadChatServices {
+  readonly cards: CardsRepository;
+  readonly changes: CardsChangeNotifier;
+  readonly clock: Clock;
+  readonly preferences: Preferences;
+  readonly files: FileStore;
+  readonly urlLauncher: UrlLauncher;
+  readonly navigator: Navigator;
+}
+
+/** Where the list goes next: to a message, or to the newest one. */
+export interface ChatScrollTarget {
+  readonly id: string | null;
+  readonly block: 'start' | 'center';
+  readonly isAnimated: boolean;
+}
+
+const highlightMillis = 2600;
+
+/** One open conversation: its messages, the one that is being written, and what the user can do with them. */
+export class ThreadChatPageState {
+  readonly thread: Signal<CardThread>;
+  readonly isLoaded = signal(false);
+  /** The card was deleted, here or on another device; the page closes. */
+  readonly isGone = signal(false);
+  readonly error = signal<unknown>(null);
+  readonly highlightedId = signal<string | null>(null);
+  readonly scrollTarget = signal<ChatScrollTarget | null>(null);
+  readonly globalSettings: ChatGlobalSettings;
+  /** The look that is shown: the card's own, completed by the shared one. */
+  readonly settings = computed(() => withGlobalAppearance(this.thread.value.chatSettings, this.globalSettings.load()));
+  readonly messages: ChatMessages;
+  readonly selection = new ChatSelection();
+  /** The message whose actions are offered, and where its bubble stands. */
+  readonly menu = signal<{ readonly id: string; readonly bubble: DOMRect } | null>(null);
+  private dismissedMenuId: string | null = null;
+  private highlightTimer: ReturnType<typeof setTimeout> | undefined;
+  private stopFollowing: () => void = () => {};
+
+  constructor(
+    thread: CardThread,
+    readonly services: ThreadChatServices,
+    /** The message at which the page opens. */
+    private readonly focus: Pick<ChatScrollTarget, 'id' | 'block'> = { id: null, block: 'center' },
+    /** A second page of the same conversation goes on with the same draft. */
+    readonly composer: ChatComposer = new ChatComposer(thread.id, services.cards, services.clock, (error) =>
+      this.onError(error),
+    ),
+  ) {
+    const { cards, preferences } = services;
+    this.thread = signal(thread);
+    this.globalSettings = new ChatGlobalSettings(preferences);
+    this.messages = new ChatMessages(thread.id, cards, () => this.settings.peek().hideCompletedTodos);
+    composer.begin(thread.chatSettings.draftInput);
+  }
+
+  async load(): Promise<void> {
+    this.stopFollowing = this.services.changes.listen((change) => {
+      if (!change.threads.has(this.thread.peek().id)) return;
+      void this.loadThread().catch(this.onError);
+      void this.messages.follow(change).catch(this.onError);
+    });
+    try {
+      await Promise.all([this.loadThread(), this.openMessages()]);
+      const hasTodos = this.messages.shown.peek().some(({ message }) => message.peek().type === 'todo');
+      this.composer.begin(this.thread.peek().chatSettings.draftInput, hasTodos ? 'todo' : 'idea');
+      this.isLoaded.value = true;
+    } catch (error) {
+      this.onError(error);
+    }
+  }
+
+  async sendText(): Promise<void> {
+    const { cards } = this.services;
+    const message = this.composer.take();
+    if (!message) return;
+    const isAtEnd = !this.messages.hasNewer.peek();
+    if (isAtEnd) this.messages.add(message);
+    try {
+      const isSent = cards.sendMessage(message);
+      await (isAtEnd ? this.scrollToBottom(false) : this.messages.open());
+      await isSent;
+    } catch (error) {
+      this.messages.remove(message.id);
+      this.composer.putBack(message);
+      this.onError(error);
+    }
+  }
+
+  /** Shows a change of a message at once; when it cannot be stored, everything stands as before. */
+  async changeMessage(id: string, patch: CardMessagePatch): Promise<void> {
+    const before = this.messages.find(id);
+    if (!before) return;
+    this.messages.patch(id, patch);
+    try {
+      await this.services.cards.changeMessage(before.threadId, id, patch);
+    } catch (error) {
+      const fields = Object.keys(patch) as (keyof CardMessagePatch)[];
+      this.messages.patch(id, Object.fromEntries(fields.map((field) => [field, before[field]])));
+      this.onError(error);
+    }
+  }
+
+  toggleCompleted({ id, isCompleted }: CardMessage): Promise<void> {
+    return this.changeMessage(id, {
+      isCompleted: !isCompleted,
+      completedAt: isCompleted ? null : this.services.clock.now(),
+    });
+  }
+
+  /** Turns a todo into an open idea, and an idea into a todo. */
+  toggleType({ id, type }: CardMessage): Promise<void> {
+    if (type === 'idea') return this.changeMessage(id, { type: 'todo' });
+    return this.changeMessage(id, { type: 'idea', isCompleted: false, completedAt: null });
+  }
+
+  switchSide({ id, author }: CardMessage): Promise<void> {
+    return this.changeMessage(id, { author: author === 'sender' ? 'receiver' : 'sender' });
+  }
+
+  async deleteMessage({ id, threadId }: CardMessage): Promise<void> {
+    await this.run(() => this.services.cards.deleteMessage(threadId, id));
+  }
+
+  async renameThread(title: string): Promise<void> {
+    await this.run(() => this.services.cards.changeThread(this.thread.peek().id, { title }));
+  }
+
+  /** Brings a message into sight, however old it is. False when it is gone. */
+  async jumpToMessage(id: string, isAnimated = true, block: ChatScrollTarget['block'] = 'center'): Promise<boolean> {
+    const isHere = this.messages.find(id) !== null;
+    if (!isHere && !(await this.messages.open(id))) return false;
+    this.scrollTarget.value = { id, block, isAnimated: isAnimated && isHere };
+    clearTimeout(this.highlightTimer);
+    this.highlightedId.value = id;
+    this.highlightTimer = setTimeout(() => {
+      this.highlightedId.value = null;
+    }, highlightMillis);
+    return true;
+  }
+
+  async scrollToBottom(isAnimated: boolean): Promise<void> {
+    const isFarAway = this.messages.hasNewer.peek();
+    if (isFarAway) await this.messages.open();
+    this.scrollTarget.value = { id: null, block: 'center', isAnimated: isAnimated && !isFarAway };
+  }
+
+  openMenu(id: string, bubble: DOMRect): void {
+    const isDismissedByThisTap = this.dismissedMenuId === id;
+    this.dismissedMenuId = null;
+    if (!isDismissedByThisTap) this.menu.value = { id, bubble };
+  }
+
+  /** A press beside the menu closes it; on the bubble that it belongs to, that is all it does. */
+  dismissMenu(): void {
+    this.dismissedMenuId = this.menu.peek()?.id ?? null;
+    this.menu.value = null;
+  }
+
+  /** True when Back was used up for something that lies over the conversation. */
+  leaveMode(): boolean {
+    if (this.menu.peek()) this.menu.value = null;
+    else if (this.selection.isActive.peek()) this.selection.end();
+    else return false;
+    return true;
+  }
+
+  /** Does something that the store may refuse; the user learns about it. */
+  async run(action: () => Promise<unknown>): Promise<boolean> {
+    try {
+      await action();
+      return true;
+    } catch (error) {
+      this.onError(error);
+      return false;
+    }
+  }
+
+  /** The page was left. */
+  close(): void {
+    this.stopFollowing();
+    clearTimeout(this.highlightTimer);
+    if (!this.isGone.peek()) void this.composer.flush();
+  }
+
+  private async openMessages(): Promise<void> {
+    const { id, block } = this.focus;
+    if (id === null || !(await this.jumpToMessage(id, false, block))) await this.messages.open();
+  }
+
+  private async loadThread(): Promise<void> {
+    const { id } = this.thread.peek();
+    const thread = await this.services.cards.loadThread(id);
+    if (thread && !thread.deletedAt) this.thread.value = thread;
+    else this.isGone.value = true;
+  }
+
+  private readonly onError = (error: unknown) => {
+    if (!this.isGone.peek()) this.error.value = error;
+  };
+}

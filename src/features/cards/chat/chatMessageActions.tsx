@@ -1,0 +1,76 @@
+import edit from 'icon:ic:outline-edit';
+import idea from 'icon:ic:outline-emoji-objects';
+import switchSide from 'icon:ic:outline-swap-horiz';
+import todo from 'icon:ic:round-check-circle-outline';
+import select from 'icon:ic:round-checklist';
+import copy from 'icon:ic:round-content-copy';
+import trash from 'icon:ic:round-delete-outline';
+import quote from 'icon:ic:round-format-quote';
+import { type CardMessage, CardMessageReference } from '#features/cards/core';
+import { texts } from '#l10n';
+import { confirmDestructiveAction, type IconShape, showFloatingSnackBar } from '#ui_kit';
+import { editMessage } from './EditMessageSheet';
+import type { ThreadChatPageState } from './ThreadChatPageState';
+
+export interface CardChatMessageAction {
+  readonly icon: IconShape;
+  readonly label: string;
+  /** Says more than there is room for. */
+  readonly name?: string;
+  readonly isDestructive?: boolean;
+  readonly run: () => unknown;
+}
+
+/** What can be done with a message, in the order of the menu. */
+export function chatMessageActions(chat: ThreadChatPageState, message: CardMessage): readonly CardChatMessageAction[] {
+  const t = texts.value;
+  const isMedia = message.type === 'media';
+  const isTodo = message.type === 'todo';
+  const always: CardChatMessageAction[] = [
+    { icon: copy, label: t.copy, run: () => copyText(chat, message.content) },
+    {
+      icon: quote,
+      label: t.messageQuote,
+      run: () => {
+        chat.composer.reference.value = CardMessageReference.to(message);
+      },
+    },
+  ];
+  const ofTexts: CardChatMessageAction[] = [{ icon: edit, label: t.edit, run: () => editMessage(chat, message) }];
+  const conversion: CardChatMessageAction[] = [
+    {
+      icon: isTodo ? idea : todo,
+      label: isTodo ? t.cardKindIdea : t.cardKindTask,
+      name: isTodo ? t.convertToIdea : t.convertToTask,
+      run: () => chat.toggleType(message),
+    },
+  ];
+  return [
+    ...always,
+    ...(isMedia ? [] : ofTexts),
+    { icon: select, label: t.select, run: () => chat.selection.start(message) },
+    ...(isMedia ? [] : conversion),
+    { icon: switchSide, label: t.switchAction, run: () => chat.switchSide(message) },
+    { icon: trash, label: t.commonDelete, isDestructive: true, run: () => confirmAndDelete(chat, message) },
+  ];
+}
+
+/** True when the clipboard took it. */
+export async function copyText(chat: ThreadChatPageState, text: string): Promise<boolean> {
+  const isCopied = await chat.run(() => navigator.clipboard.writeText(text));
+  if (isCopied) showFloatingSnackBar(texts.value.copied, { duration: 1400 });
+  return isCopied;
+}
+
+/** What a question says before messages are deleted. */
+export function deletionWarning(messages: readonly CardMessage[]): string {
+  const { thisActionCannotBeUndone, pendingItemReminderWillBeCancelled } = texts.value;
+  const hasReminder = messages.some((message) => message.reminderAt !== null);
+  return hasReminder ? `${thisActionCannotBeUndone}\n${pendingItemReminderWillBeCancelled}` : thisActionCannotBeUndone;
+}
+
+async function confirmAndDelete(chat: ThreadChatPageState, message: CardMessage): Promise<void> {
+  const { deleteThisMessage: title, commonDelete: confirmLabel } = texts.value;
+  const question = { title, message: deletionWarning([message]), confirmLabel };
+  if (await confirmDestructiveAction(chat.services.navigator, question)) await chat.deleteMessage(message);
+}

@@ -1,0 +1,2 @@
+export { ThreadChatPage } from './ThreadChatPage';
+export { ThreadChatPageState, type ThreadChatServices } from './ThreadChatPageState';

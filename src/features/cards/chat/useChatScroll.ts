@@ -1,0 +1,61 @@
+import type { RefObject } from 'preact';
+import { useEffect, useLayoutEffect, useMemo, useRef } from 'preact/hooks';
+import type { ThreadChatPageState } from './ThreadChatPageState';
+
+/** A message in sight and where it stands. */
+interface Place {
+  readonly row: Element;
+  readonly top: number;
+}
+
+/** Loads what the list comes close to, keeps what the user reads where it is, and goes where the page is asked to. */
+export function useChatScroll(chat: ThreadChatPageState, scroller: RefObject<HTMLDivElement | null>): void {
+  const { messages } = chat;
+  const shown = messages.shown.value;
+  const target = chat.scrollTarget.value;
+  const hadNewer = useRef(false);
+  // Read while the page still shows the messages as they were.
+  const place = useMemo(() => findPlace(scroller.current, hadNewer.current), [shown]);
+
+  useLayoutEffect(() => {
+    hadNewer.current = messages.hasNewer.peek();
+    const { current: list } = scroller;
+    if (list && place?.row.isConnected) list.scrollTop += place.row.getBoundingClientRect().top - place.top;
+  }, [shown]);
+
+  useLayoutEffect(() => {
+    const { current: list } = scroller;
+    if (!list || !target) return;
+    const row = target.id === null ? null : list.querySelector(`[data-message="${CSS.escape(target.id)}"]`);
+    const top = row ? list.scrollTop + distanceTo(list, row, target.block) : 0;
+    list.scrollTo({ top, behavior: target.isAnimated ? 'smooth' : 'instant' });
+  }, [target]);
+
+  useEffect(() => {
+    const { current: list } = scroller;
+    if (!list) return;
+    const loadNear = () => {
+      const reach = 1.5 * list.clientHeight;
+      const above = list.scrollHeight - list.clientHeight + list.scrollTop;
+      if (above < reach) void chat.run(() => messages.loadOlder());
+      if (-list.scrollTop < reach) void chat.run(() => messages.loadNewer());
+    };
+    loadNear();
+    list.addEventListener('scroll', loadNear, { passive: true });
+    return () => list.removeEventListener('scroll', loadNear);
+  }, [shown]);
+}
+
+/** Null at the lower end: there the newest message stays in sight, whatever comes. */
+function findPlace(list: HTMLElement | null, hasNewer: boolean): Place | null {
+  if (!list || (list.scrollTop > -4 && !hasNewer)) return null;
+  const { top } = list.getBoundingClientRect();
+  const row = [...list.querySelectorAll('[data-message]')].find((other) => other.getBoundingClientRect().bottom > top);
+  return row ? { row, top: row.getBoundingClientRect().top } : null;
+}
+
+function distanceTo(list: HTMLElement, row: Element, block: 'start' | 'center'): number {
+  const [outer, inner] = [list.getBoundingClientRect(), row.getBoundingClientRect()];
+  const room = outer.height - inner.height;
+  return inner.top - outer.top - (block === 'center' && room > 0 ? room / 2 : 0);
+}
