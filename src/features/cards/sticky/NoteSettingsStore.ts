@@ -20,6 +20,7 @@ const keys = {
   entryDiameter: `${prefix}attachment_entry_floating_diameter_v1`,
   entryDx: `${prefix}attachment_entry_floating_dx_v1`,
   entryDy: `${prefix}attachment_entry_floating_dy_v1`,
+  keyboardHeight: `${prefix}android_keyboard_inset_v1`,
   topShortcuts: `${prefix}top_shortcut_slots_v1`,
   toolbarOrder: `${prefix}sticky_toolbar_order_v1`,
   toolbarHidden: `${prefix}sticky_toolbar_hidden_v1`,
@@ -108,6 +109,16 @@ export class NoteSettingsStore {
 
   saveAttachmentPreviewDefaultCollapsed(isCollapsed: boolean): void {
     this.preferences.setBoolean(keys.previewCollapsed, isCollapsed);
+  }
+
+  /** Of the on-screen keyboard as it last was, in pixels; 0 while unknown. */
+  get keyboardHeight(): number {
+    const height = this.preferences.getDouble(keys.keyboardHeight) ?? 0;
+    return height >= 1 ? height : 0;
+  }
+
+  saveKeyboardHeight(height: number): void {
+    if (height !== this.keyboardHeight) this.preferences.setDouble(keys.keyboardHeight, height);
   }
 
   attachmentPreviewCollapsed(cardId: string): boolean {

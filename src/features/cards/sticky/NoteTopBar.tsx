@@ -13,7 +13,7 @@ interface NoteTopBarProps {
 }
 
 export function NoteTopBar({ note, page }: NoteTopBarProps) {
-  const { isReadOnly, search, services } = note;
+  const { card, isReadOnly, search, services } = note;
   if (search.isActive.value) return <NoteSearchBar search={search} />;
   return (
     <header class="note-top-bar">
@@ -24,7 +24,9 @@ export function NoteTopBar({ note, page }: NoteTopBarProps) {
         label={texts.value.back}
         onPress={() => services.navigator.back()}
       />
-      <span class="note-top-bar-space" />
+      <span class="note-top-bar-title" aria-hidden="true">
+        {card.title.value}
+      </span>
       {!isReadOnly &&
         topShortcuts(note).map(({ value, label, icon, isOn }) => (
           <IconButton

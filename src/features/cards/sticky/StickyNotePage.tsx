@@ -10,6 +10,7 @@ import { NoteTitle } from './NoteTitle';
 import { NoteToolbar } from './NoteToolbar';
 import { NoteTopBar } from './NoteTopBar';
 import type { StickyNoteState } from './StickyNoteState';
+import { useExpectedKeyboard } from './useExpectedKeyboard';
 import { useNoteScroll } from './useNoteScroll';
 
 interface StickyNotePageProps {
@@ -21,7 +22,9 @@ const keyboardGoneMillis = 180;
 
 /** The page where one note is written. */
 export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
+  const main = useRef<HTMLElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
+  useExpectedKeyboard(main, note.services.noteSettings);
   useNoteScroll(note, scroller);
 
   useLayoutEffect(() => (scroller.current ? note.nearScreen.watch(scroller.current) : undefined), [note]);
@@ -62,6 +65,7 @@ export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
   const { chatSettings } = thread.value;
   return (
     <main
+      ref={main}
       class="sticky-note-page"
       style={cardGroundStyle(thread.value)}
       onMouseDown={keepKeyboard}
