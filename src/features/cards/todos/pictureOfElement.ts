@@ -9,5 +9,7 @@ export async function pictureOfElement(element: HTMLElement): Promise<Blob> {
   const { offsetWidth: width, offsetHeight: height } = element;
   const scale = Math.min(usualScale, longestSide / height, Math.sqrt(mostPixels / (width * height)));
   await Promise.allSettled([...element.querySelectorAll('img')].map((image) => image.decode()));
-  return domToBlob(element, { width, height, scale, type: 'image/png' });
+  // The other sources of a picture would win over the one that is taken in.
+  const filter = (node: Node) => node.nodeName !== 'SOURCE';
+  return domToBlob(element, { width, height, scale, filter, type: 'image/png' });
 }
