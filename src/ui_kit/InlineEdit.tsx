@@ -11,6 +11,8 @@ interface InlineEditProps {
   readonly value: string;
   readonly allowsEmpty?: boolean;
   readonly maxLength?: number;
+  /** For a name that was just made up: it is there to be replaced. */
+  readonly isEditedAtOnce?: boolean;
   /** Why a name cannot be taken, such as "already exists"; null when it can. */
   readonly findError?: (text: string) => string | null;
   readonly onSubmit: (text: string) => void;
@@ -21,7 +23,7 @@ export function InlineEdit(props: InlineEditProps) {
   const { label, value, allowsEmpty = false, maxLength = 200, findError, onSubmit } = props;
   const latestProps = useRef(props);
   latestProps.current = props;
-  const typed = useSignal<string | null>(null);
+  const typed = useSignal<string | null>(props.isEditedAtOnce ? value : null);
   const error = useSignal<string | null>(null);
   const field = useRef<HTMLInputElement>(null);
   const isEditing = typed.value !== null;
@@ -59,7 +61,9 @@ export function InlineEdit(props: InlineEditProps) {
   }, []);
 
   useLayoutEffect(() => {
-    if (isEditing) field.current?.focus();
+    if (!isEditing) return;
+    field.current?.focus();
+    if (props.isEditedAtOnce) field.current?.select();
   }, [isEditing]);
 
   if (!isEditing) {

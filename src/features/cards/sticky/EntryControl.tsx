@@ -20,7 +20,7 @@ export function EntryControl({ message, note }: EntryControlProps) {
     showFloatingSnackBar(kind === 'idea' ? convertedToIdea : convertedToTask, { duration: 2000 });
   });
   return (
-    <span class="sticky-entry-control" {...press}>
+    <span class="sticky-entry-control" data-row-quiet {...press}>
       {type === 'todo' ? (
         <Checkbox
           label={content.trim() || texts.value.todoEmptyPlaceholder}

@@ -23,9 +23,17 @@ export function StickyEntryRow({ item, note, end }: StickyEntryRowProps) {
   useLayoutEffect(() => {
     if (row.current && !isNear.peek()) return nearScreen.expect(row.current, () => (isNear.value = true));
   }, []);
+  const isLeaving = useComputed(() => note.view.completingIds.value.has(item.id));
   const { type, isCompleted, content } = item.message.value;
   return (
-    <li ref={row} class="sticky-entry-row" data-row={item.id} data-type={type} data-completed={isCompleted}>
+    <li
+      ref={row}
+      class="sticky-entry-row"
+      data-row={item.id}
+      data-type={type}
+      data-completed={isCompleted}
+      data-leaving={isLeaving.value}
+    >
       {isNear.value ? <FullRow item={item} note={note} end={end} /> : <div class="sticky-entry-far">{content}</div>}
     </li>
   );

@@ -9,12 +9,14 @@ import { todoGroupColor } from './todoGroupColors';
 interface TodoGroupSwitcherBarProps {
   readonly groups: TodoGroups;
   readonly selectedId: string | null;
+  /** Groups that hold what is searched for. */
+  readonly highlightedIds: ReadonlySet<string | null>;
   /** Null shows all todos again. */
   readonly onSelect: (id: string | null) => void;
 }
 
 /** One chip for each group under the note's title; the chosen one narrows the note down to its todos. */
-export function TodoGroupSwitcherBar({ groups, selectedId, onSelect }: TodoGroupSwitcherBarProps) {
+export function TodoGroupSwitcherBar({ groups, selectedId, highlightedIds, onSelect }: TodoGroupSwitcherBarProps) {
   const bar = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     const chip = bar.current?.querySelector<HTMLElement>('[aria-pressed=true]');
@@ -29,6 +31,7 @@ export function TodoGroupSwitcherBar({ groups, selectedId, onSelect }: TodoGroup
           entry={entry}
           groups={groups}
           isSelected={entry.id === selectedId}
+          isHighlighted={highlightedIds.has(entry.id)}
           onPress={() => onSelect(entry.id === selectedId ? null : entry.id)}
         />
       ))}
@@ -40,13 +43,19 @@ interface TodoGroupChipProps {
   readonly entry: TodoGroupEntry;
   readonly groups: TodoGroups;
   readonly isSelected: boolean;
+  readonly isHighlighted: boolean;
   readonly onPress: () => void;
 }
 
-function TodoGroupChip({ entry, groups, isSelected, onPress }: TodoGroupChipProps) {
+function TodoGroupChip({ entry, groups, isSelected, isHighlighted, onPress }: TodoGroupChipProps) {
   const count = groups.countTodos(entry, false);
   return (
-    <Pressable class="todo-group-chip" aria-pressed={isSelected} onPress={onPress}>
+    <Pressable
+      class="todo-group-chip"
+      aria-pressed={isSelected}
+      data-highlighted={isHighlighted && !isSelected}
+      onPress={onPress}
+    >
       <span class="todo-group-dot" style={{ background: todoGroupColor(groups.colorIndexOf(entry)) }} />
       <span class="todo-group-chip-name">{groups.nameOf(entry)}</span>
       {count > 0 && <span class="todo-group-count">{count}</span>}

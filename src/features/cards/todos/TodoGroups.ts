@@ -54,6 +54,13 @@ export class TodoGroups {
     }).length;
   }
 
+  /** The group after or before another one; round at the ends. */
+  neighbourOf(id: string | null, step: 1 | -1): string | null {
+    const { entries } = this;
+    const from = entries.findIndex((entry) => entry.id === id);
+    return entries.at((from < 0 && step < 0 ? -1 : from + step) % entries.length)?.id ?? null;
+  }
+
   /** Makes a group with a name that no other has; gives its id. */
   create(): string {
     const { todoGroups } = this.settings;

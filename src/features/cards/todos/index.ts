@@ -1,4 +1,5 @@
 export type { EntryDrop } from './CarriedEntry';
+export { CelebrationBurst } from './CelebrationBurst';
 export { EntryMenu, type EntryMenuAction, type EntryMenuChoice } from './EntryMenu';
 export { EntryRowHandle } from './EntryRowHandle';
 export { EntrySectionHeader } from './EntrySectionHeader';
@@ -10,3 +11,4 @@ export { TodoGroupSwitcherBar } from './TodoGroupSwitcherBar';
 export { type GroupedNote, TodoGroups } from './TodoGroups';
 export { todoGroupColor } from './todoGroupColors';
 export { useEntryDrag } from './useEntryDrag';
+export { useGroupSwipe } from './useGroupSwipe';

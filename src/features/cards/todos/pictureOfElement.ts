@@ -11,5 +11,5 @@ export async function pictureOfElement(element: HTMLElement): Promise<Blob> {
   await Promise.allSettled([...element.querySelectorAll('img')].map((image) => image.decode()));
   // The other sources of a picture would win over the one that is taken in.
   const filter = (node: Node) => node.nodeName !== 'SOURCE';
-  return domToBlob(element, { width, height, scale, filter, type: 'image/png' });
+  return domToBlob(element, { width, height, scale, filter, font: false, type: 'image/png' });
 }

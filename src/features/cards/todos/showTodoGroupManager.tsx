@@ -21,8 +21,9 @@ function TodoGroupManagerSheet({ groups, onClose }: { readonly groups: TodoGroup
   const t = texts.value;
   /** The group whose name and colour are being changed. */
   const openId = useSignal<string | null>(null);
+  const newId = useSignal<string | null>(null);
   const create = () => {
-    openId.value = groups.create();
+    openId.value = newId.value = groups.create();
   };
   return (
     <Sheet
@@ -43,6 +44,7 @@ function TodoGroupManagerSheet({ groups, onClose }: { readonly groups: TodoGroup
                   entry={entry}
                   groups={groups}
                   isOpen={openId.value === entry.id}
+                  isNew={newId.value === entry.id}
                   onToggle={() => {
                     openId.value = openId.value === entry.id ? null : entry.id;
                   }}
@@ -63,10 +65,11 @@ interface TodoGroupRowProps {
   readonly entry: TodoGroupEntry;
   readonly groups: TodoGroups;
   readonly isOpen: boolean;
+  readonly isNew: boolean;
   readonly onToggle: () => void;
 }
 
-function TodoGroupRow({ entry, groups, isOpen, onToggle }: TodoGroupRowProps) {
+function TodoGroupRow({ entry, groups, isOpen, isNew, onToggle }: TodoGroupRowProps) {
   const t = texts.value;
   const name = groups.nameOf(entry);
   const colorIndex = groups.colorIndexOf(entry);
@@ -84,6 +87,7 @@ function TodoGroupRow({ entry, groups, isOpen, onToggle }: TodoGroupRowProps) {
         <InlineEdit
           label={t.enterGroupName}
           value={name}
+          isEditedAtOnce={isNew}
           allowsEmpty={entry.group === null}
           findError={(text) => groups.findNameError(entry, text)}
           onSubmit={(text) => groups.rename(entry, text)}

@@ -1,0 +1,144 @@
+import { readFile } from 'node:fs/promises';
+import type { Locator, Page } from '@playwright/test';
+import { Finger } from './Finger';
+import { expect, test } from './test';
+
+const liftedAfter = 300; // Holding is time itself.
+
+async function openPackingList(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: 'Templates' }).tap();
+  await page.getByRole('button', { name: 'Travel packing list' }).tap();
+  await expect(page.getByRole('checkbox', { name: 'Umbrella / sunscreen' })).toBeVisible();
+}
+
+async function writeTodos(page: Page, texts: readonly string[]): Promise<void> {
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByRole('button', { name: 'Add todo', exact: true }).tap();
+  for (const text of texts) {
+    await page.keyboard.type(text);
+    await page.keyboard.press('Enter');
+  }
+  await expect(page.getByRole('checkbox')).toHaveCount(texts.length + 1);
+  await page.goBack(); // Ends writing; the blank line goes.
+  await expect(page.getByRole('checkbox')).toHaveCount(texts.length);
+}
+
+const handle = (page: Page, name: string) => page.getByRole('button', { name: `More: ${name}` });
+
+async function chooseInMenu(page: Page, todo: string, choice: string): Promise<void> {
+  await handle(page, todo).tap();
+  await page.getByRole('dialog').getByText(choice, { exact: true }).tap();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+}
+
+async function carry(page: Page, from: Locator, distance: number): Promise<void> {
+  const finger = await Finger.on(page);
+  await finger.press(from);
+  await page.waitForTimeout(liftedAfter);
+  await finger.move(0, distance);
+  await finger.lift();
+}
+
+async function openInMenu(page: Page, action: string): Promise<void> {
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: action }).tap();
+}
+
+const textsOf = (list: Locator) =>
+  list.getByRole('textbox').evaluateAll((fields) => fields.map((field) => (field as HTMLTextAreaElement).value));
+const list = (page: Page, name: string) => page.getByRole('list', { name, exact: true });
+
+test('a packing list is ticked with one thumb, folded away and opened again', async ({ phone }) => {
+  const { page } = phone;
+  await openPackingList(page);
+  const open = list(page, 'Todos');
+  const count = await open.getByRole('checkbox').count();
+  for (let done = 1; done < count; done++) {
+    const first = open.getByRole('checkbox').first();
+    await first.tap();
+    await expect(open.getByRole('checkbox')).toHaveCount(count - done);
+  }
+  await open.getByRole('checkbox').tap();
+  await expect(page.getByText('All done')).toBeVisible();
+  await expect(list(page, 'Completed').getByRole('checkbox')).toHaveCount(count);
+  await page.getByRole('button', { name: 'Collapse Completed' }).tap();
+  await expect(list(page, 'Completed')).toHaveCount(0);
+  await page.reload();
+  await page.getByText('Travel packing list').first().tap();
+  await page.getByRole('button', { name: 'Expand Completed' }).tap();
+  await expect(list(page, 'Completed').getByRole('checkbox')).toHaveCount(count);
+});
+
+test('todos are carried to other places and priorities, and each step can be taken back', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, ['Bread', 'Milk', 'Tea']);
+  await carry(page, handle(page, 'Bread'), 60);
+  await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Milk', 'Bread', 'Tea']);
+
+  await chooseInMenu(page, 'Tea', 'High');
+  await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Tea']);
+  await carry(page, handle(page, 'Milk'), -70);
+  await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Tea', 'Milk']);
+  expect(await textsOf(list(page, 'None'))).toEqual(['Bread']);
+
+  await page.getByRole('button', { name: 'Undo' }).tap();
+  await expect.poll(() => textsOf(list(page, 'None'))).toEqual(['Milk', 'Bread']);
+  await page.getByRole('button', { name: 'Redo' }).tap();
+  await phone.letWorkersRun(100);
+  await page.reload();
+  await page.getByText('Tea').first().tap();
+  await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Tea', 'Milk']);
+});
+
+test('groups are made and named, and narrow a note down to their todos', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, ['Bread', 'Drill', 'Milk']);
+  await openInMenu(page, 'Manage groups');
+  for (const name of ['Bakery', 'Tools']) {
+    await page.getByRole('button', { name: 'Add group' }).tap();
+    await expect(page.getByRole('textbox', { name: 'Enter a group name' })).toBeFocused();
+    await page.keyboard.type(name);
+    await page.keyboard.press('Enter');
+  }
+  await page.getByRole('button', { name: 'Done' }).tap();
+  await chooseInMenu(page, 'Bread', 'Bakery');
+  await chooseInMenu(page, 'Drill', 'Tools');
+  const groups = page.getByRole('toolbar', { name: 'Groups' });
+  await groups.getByRole('button', { name: 'Bakery' }).tap();
+  await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread']);
+
+  const finger = await Finger.on(page);
+  await finger.press(page.getByLabel('Task'));
+  await finger.move(-120, 5);
+  await finger.lift();
+  await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Drill']);
+  await groups.getByRole('button', { name: 'Tools' }).tap();
+  await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Drill', 'Milk']);
+});
+
+test.describe(() => {
+  test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
+
+  test('a note goes out as a sharp picture and as text', async ({ phone }) => {
+    const { page } = phone;
+    await writeTodos(page, ['Bread', 'Milk']);
+    await page.getByLabel('Title').fill('Shopping');
+    await page.getByRole('checkbox', { name: 'Milk' }).tap();
+    await openInMenu(page, 'Share');
+    const sheet = page.getByRole('dialog', { name: 'Share' });
+    const [picture] = await Promise.all([
+      page.waitForEvent('download'),
+      sheet.getByRole('button', { name: 'Save' }).tap(),
+    ]);
+    expect(picture.suggestedFilename()).toMatch(/^corvelin_share_\d{13}\.png$/);
+    const png = await readFile(await picture.path());
+    expect(png.readUInt32BE(16)).toBe(1125); // The width in a PNG's header.
+
+    await sheet.getByRole('tab', { name: 'Text' }).tap();
+    await sheet.getByText('Include completed').tap();
+    await sheet.getByRole('button', { name: 'Copy' }).tap();
+    await expect(page.getByText('Copied')).toBeVisible();
+    expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Shopping\n\n[ ] Bread\n[✓] Milk');
+  });
+});
