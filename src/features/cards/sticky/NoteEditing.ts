@@ -6,9 +6,14 @@ export type Caret = 'end' | 'all' | number;
 export interface FocusRequest {
   readonly editorId: string;
   readonly caret: Caret;
+  /** The editor has the focus already and only might lose it. */
+  readonly isKept: boolean;
 }
 
 type TextField = HTMLInputElement | HTMLTextAreaElement;
+
+/** An editor that is not there by then, because a section was folded, will not come. */
+const patienceMillis = 1000;
 
 export const titleEditorId = '__title__';
 
@@ -19,19 +24,27 @@ export class NoteEditing {
   readonly focusRequest = signal<FocusRequest | null>(null);
   private field: TextField | null = null;
 
-  focus(editorId: string, caret: Caret = 'end'): void {
+  focus(editorId: string, caret: Caret = 'end', isKept = false): void {
+    const request = { editorId, caret, isKept };
     this.activeEditorId.value = editorId;
-    this.focusRequest.value = { editorId, caret };
+    this.focusRequest.value = request;
+    setTimeout(() => {
+      if (this.focusRequest.peek() === request) this.end();
+    }, patienceMillis);
   }
 
-  /** Keeps the caret where it is while the row of the edited text goes to another place. */
+  /** Keeps the caret where it is while the row of the edited text may go to another place. */
   keepFocus(): void {
-    const { value: id } = this.activeEditorId;
-    if (id && this.field) this.focus(id, this.field.selectionEnd ?? 'end');
+    const id = this.activeEditorId.peek();
+    if (id && this.field && !this.focusRequest.peek()) this.focus(id, this.field.selectionEnd ?? 'end', true);
   }
 
   /** Called by the editor that the request names. */
-  follow({ editorId, caret }: FocusRequest, field: TextField): void {
+  follow({ editorId, caret, isKept }: FocusRequest, field: TextField): void {
+    if (isKept && field === document.activeElement) {
+      this.focusRequest.value = null; // Setting the caret would disturb an input method.
+      return;
+    }
     field.focus({ preventScroll: true });
     const { length } = field.value;
     const [start, end] = caret === 'all' ? [0, length] : caret === 'end' ? [length, length] : [caret, caret];

@@ -63,6 +63,10 @@ export class NoteEntries {
     const anchor = messages[index];
     if (!anchor) return;
     const type = anchor.type === 'media' ? 'idea' : anchor.type;
+    if (anchor.isCompleted) {
+      this.add(type, reference ? { reference } : {}); // What is open does not stand below what is done.
+      return;
+    }
     const priority = anchor.type === 'todo' ? anchor.priority : 'none';
     note.insertItem(index + 1, { type, priority, groupId: this.groupBelow(anchor), reference });
   }
@@ -83,6 +87,7 @@ export class NoteEntries {
       return;
     }
     const isCompleted = !message.isCompleted;
+    if (isCompleted && note.editing.activeEditorId.value === id) note.finishEditing();
     if (isCompleted && message.type === 'todo') {
       this.keepInPlace(id);
       this.countCompletion();

@@ -40,6 +40,9 @@ export class NoteView {
     return [priority, todos] as const;
   });
 
+  /** All places in which a todo or idea can stand. */
+  readonly sections = [...this.todosByPriority.map(([, todos]) => todos), this.openIdeas, this.completed];
+
   constructor(
     private readonly thread: ReadonlySignal<CardThread>,
     private readonly items: NoteItems,

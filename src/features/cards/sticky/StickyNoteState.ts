@@ -1,4 +1,4 @@
-import { type ReadonlySignal, signal } from '@preact/signals';
+import { effect, type ReadonlySignal, signal, untracked } from '@preact/signals';
 import {
   type CardMessage,
   type CardMessagePatch,
@@ -53,7 +53,7 @@ export class StickyNoteState {
   readonly search: NoteSearch;
   readonly entries: NoteEntries;
   readonly groups = new TodoGroups(this);
-  private readonly stopFollowing: () => void;
+  private readonly endings: readonly (() => void)[];
 
   constructor(
     thread: CardThread,
@@ -70,11 +70,17 @@ export class StickyNoteState {
     this.view = new NoteView(this.thread, this.items, noteSettings);
     this.search = new NoteSearch(this.items, (id) => this.reveal(id));
     this.entries = new NoteEntries(this);
-    this.stopFollowing = changes.listen((change) => {
+    const stopListening = changes.listen((change) => {
       if (!change.threads.has(thread.id)) return;
       void this.card.load().catch(this.onError);
       void this.items.follow(change).catch(this.onError);
     });
+    // A row that changes its place takes the focus with it, whoever moved it.
+    const stopKeeping = effect(() => {
+      for (const section of this.view.sections) section.value;
+      untracked(() => this.editing.keepFocus());
+    });
+    this.endings = [stopListening, stopKeeping];
   }
 
   async load(): Promise<void> {
@@ -104,8 +110,6 @@ export class StickyNoteState {
   /** Does one step with the items; it can be taken back. */
   async change(change: NoteChange): Promise<void> {
     this.history.record(change);
-    const activeId = this.editing.activeEditorId.value;
-    if (change.patched?.some(({ id }) => id === activeId)) this.editing.keepFocus();
     if (!(await this.items.apply(change))) this.history.drop(change);
   }
 
@@ -187,7 +191,7 @@ export class StickyNoteState {
   /** The page was left. */
   close(): void {
     if (!this.isReadOnly && !this.card.isGone.value) this.finishEditing();
-    this.stopFollowing();
+    for (const end of this.endings) end();
   }
 
   /** Makes changes of all that was typed, before anything else is sent to the store. */
@@ -205,10 +209,12 @@ export class StickyNoteState {
     if (!change) return;
     const { activeEditorId } = this.editing;
     const [item] = [...(change.added ?? []), ...(change.patched ?? [])];
-    const isTextChange = change.patched?.some(({ after }) => after.content !== undefined);
+    const text = change.patched?.find(({ after }) => after.content !== undefined);
     if (item) this.reveal(item.id);
-    if (item && isTextChange && activeEditorId.value) this.editing.focus(item.id);
-    else if (change.removed?.some(({ id }) => id === activeEditorId.value)) this.editing.focus(titleEditorId);
+    if (text && activeEditorId.value) {
+      this.editing.focus(text.id, endOfChange(text.before.content ?? '', text.after.content ?? ''));
+    }
+    if (change.removed?.some(({ id }) => id === activeEditorId.value)) this.editing.focus(titleEditorId);
   }
 
   private focusNeighbour(id: string): void {
@@ -220,4 +226,11 @@ export class StickyNoteState {
   private readonly onError = (error: unknown) => {
     this.saveError.value = error;
   };
+}
+
+/** The place behind the letters that differ. */
+function endOfChange(before: string, after: string): number {
+  let same = 0;
+  while (same < Math.min(before.length, after.length) && before.at(-1 - same) === after.at(-1 - same)) same++;
+  return after.length - same;
 }
