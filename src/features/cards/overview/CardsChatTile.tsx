@@ -16,7 +16,9 @@ interface CardsChatTileProps {
 
 /** A conversation: its icon, its name and what was said last. */
 export function CardsChatTile({ state, thread }: CardsChatTileProps) {
-  const isSelected = useComputed(() => state.selectedIds.value.has(thread.id)).value;
+  const isSelected = useComputed(() => {
+    return state.isSelecting.value ? state.selectedIds.value.has(thread.id) : undefined;
+  });
   const isSwiped = useComputed(() => state.swipedId.value === thread.id).value;
   const t = texts.value;
   const newest = state.itemsOf(thread.id).findLast((item) => item.content.trim());
@@ -30,7 +32,7 @@ export function CardsChatTile({ state, thread }: CardsChatTileProps) {
         class="chat-tile"
         feedback="none"
         data-selected={isSelected}
-        aria-pressed={state.isSelecting.value ? isSelected : undefined}
+        aria-pressed={isSelected}
         onPress={() => void state.tapCard(thread)}
       >
         <CardIconBadge card={thread} />

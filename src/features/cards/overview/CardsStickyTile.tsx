@@ -17,7 +17,7 @@ interface CardsStickyTileProps {
 export function CardsStickyTile({ state, thread, layout }: CardsStickyTileProps) {
   const isSelected = useComputed(() => {
     return state.isSelecting.value ? state.selectedIds.value.has(thread.id) : undefined;
-  }).value;
+  });
   const isSwiped = useComputed(() => state.swipedId.value === thread.id).value;
   const { clock, files } = state.services;
   return (
