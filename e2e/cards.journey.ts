@@ -14,7 +14,7 @@ async function makeCard(page: Page, template: string): Promise<void> {
   await choose(page, 'Templates');
   await page.getByRole('list', { name: 'Templates' }).getByRole('button', { name: template }).tap();
   await expect(page.getByLabel('Title')).toHaveValue(template);
-  await page.getByRole('button', { name: 'Back' }).tap();
+  await page.getByRole('button', { name: 'Back', exact: true }).tap();
   await expect(page.getByLabel('Title')).toHaveCount(0);
 }
 
@@ -64,7 +64,7 @@ test('an archived card comes back at once, or later from the archive with all it
   await card(page, packing).getByRole('button', { name: 'More' }).tap();
   await page.getByRole('button', { name: 'Restore to notes' }).tap();
   await expect(page.getByText('No archived items yet')).toBeVisible();
-  await page.getByRole('button', { name: 'Back' }).tap();
+  await page.getByRole('button', { name: 'Back', exact: true }).tap();
   await expect(card(page, packing)).toContainText('ID / passport');
 });
 
@@ -90,7 +90,7 @@ test('deleted cards wait in the trash until they are restored or deleted for eve
     await expect(page.getByRole('button', { name: 'Restore' })).toHaveCount(0);
   }
   await expect(page.getByText('Trash is empty')).toBeVisible();
-  await page.getByRole('button', { name: 'Back' }).tap();
+  await page.getByRole('button', { name: 'Back', exact: true }).tap();
   await expect(card(page, trip)).toContainText('Laptop');
   await expect(card(page, packing)).toHaveCount(0);
 });

@@ -25,7 +25,7 @@ test('fifty messages in a row: the keyboard stays, no letter is lost, the newest
   expect(await textsOf(page)).toEqual(texts);
   expect(await page.evaluate(() => Reflect.get(window, 'focusChanges'))).toBe(0);
 
-  await page.getByRole('button', { name: 'Back' }).tap();
+  await page.getByRole('button', { name: 'Back', exact: true }).tap();
   await page.getByRole('button', { name: /^Untitled chat/ }).tap();
   await expect(messages(page).last()).toHaveText('Thought 50');
 });

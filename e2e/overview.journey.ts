@@ -9,8 +9,8 @@ async function writeNotes(page: Page, titles: readonly string[]): Promise<void> 
   for (const title of titles) {
     await page.getByRole('button', { name: 'New note' }).tap();
     await page.getByLabel('Title').fill(title);
-    await page.getByRole('button', { name: 'Back' }).tap(); // Ends writing,
-    await page.getByRole('button', { name: 'Back' }).tap(); // and leaves the note.
+    await page.getByRole('button', { name: 'Back', exact: true }).tap(); // Ends writing,
+    await page.getByRole('button', { name: 'Back', exact: true }).tap(); // and leaves the note.
     await expect(card(page, title)).toBeVisible();
   }
 }
