@@ -16,6 +16,8 @@ export class NoteSearch {
   readonly text = signal('');
   /** The item that the counter stands at. */
   readonly currentId = signal<string | null>(null);
+  /** False when the search came from elsewhere: then its finds count, and a keyboard would cover them. */
+  isTypedAtOnce = false;
   private readonly ledTo = signal<ReadonlySet<string>>(new Set());
   private timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -37,6 +39,7 @@ export class NoteSearch {
   ) {}
 
   open(): void {
+    this.isTypedAtOnce = true;
     this.isActive.value = true;
   }
 
@@ -76,6 +79,7 @@ export class NoteSearch {
     const [first] = itemIds.filter((id) => this.items.find(id));
     if (!first) return;
     this.text.value = query;
+    this.isTypedAtOnce = false;
     this.isActive.value = query.trim() !== '';
     if (this.isActive.value) this.currentId.value = first;
     else this.mark(itemIds, 4200);

@@ -15,7 +15,7 @@ export function NoteSearchBar({ search }: { readonly search: NoteSearch }) {
       <IconButton icon={close} label={texts.value.close} onPress={() => search.close()} />
       <ItemSearchBar
         text={text.value}
-        isFocusedAtOnce
+        isFocusedAtOnce={search.isTypedAtOnce}
         onInput={(next) => search.type(next)}
         onSubmit={() => search.go(1)}
       />
