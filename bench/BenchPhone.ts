@@ -53,8 +53,9 @@ export class BenchPhone {
     });
   }
 
-  async fillCards(count: number): Promise<void> {
-    const { text } = await this.runWorker('fillCards', String(count));
+  /** With so many cards, or with a short and a long chat. */
+  async fillCards(what: number | 'chats'): Promise<void> {
+    const { text } = await this.runWorker('fillCards', String(what));
     if (text !== '"filled"') throw new Error(`The cards could not be made: ${text}`);
   }
 

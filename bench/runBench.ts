@@ -7,6 +7,7 @@ import { elements } from './elements';
 import { type Figure, formatFigure } from './Figure';
 import { firstCards } from './firstCards';
 import { firstPaint } from './firstPaint';
+import { openingChat } from './openingChat';
 import { scrolling } from './scrolling';
 import { searching, typing } from './typing';
 
@@ -16,6 +17,7 @@ export async function runBench(): Promise<void> {
   const host = await startHost({ folder, port: 0 });
   const many = await BenchPhone.start(host.url);
   const few = await BenchPhone.start(host.url);
+  const talkative = await BenchPhone.start(host.url);
   try {
     await print(() => firstPaint(many, folder));
     await many.fillCards(1000);
@@ -27,9 +29,12 @@ export async function runBench(): Promise<void> {
     await print(() => dragging(many));
     await print(() => codeSize(few, folder));
     await print(() => elements(many, few));
+    await talkative.fillCards('chats');
+    await print(() => openingChat(talkative));
   } finally {
     await many.close();
     await few.close();
+    await talkative.close();
     await host.close();
   }
 }

@@ -1,6 +1,7 @@
 export type { AppLocale } from './AppLocale';
 export { AppLocaleController } from './AppLocaleController';
 export { AppLocalePreference, appLocalePreferences } from './AppLocalePreference';
+export { firstWeekday } from './firstWeekday';
 export { formatCardListTime } from './formatCardListTime';
 export { type DatePattern, formatDate } from './formatDate';
 export { formatDuration } from './formatDuration';

@@ -30,6 +30,7 @@ export { ItemSearchBar } from './ItemSearchBar';
 export { keepKeyboard } from './keepKeyboard';
 export { connectKeyboardInset, keyboardInset } from './keyboardInset';
 export { LinkedText, type TextSegment } from './LinkedText';
+export { MonthDayGrid, WeekdayHeaderRow } from './MonthDayGrid';
 export { MonthHeader } from './MonthHeader';
 export { type LayerKind, Navigator, type OpenPage } from './Navigator';
 export { NavigatorView } from './NavigatorView';

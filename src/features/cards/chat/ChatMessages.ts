@@ -9,7 +9,7 @@ export interface ChatMessage {
   readonly isNew: boolean;
 }
 
-const firstMessages = 48;
+const firstMessages = 24;
 const moreMessages = 48;
 const beforeFocus = 32;
 const afterFocus = 64;

@@ -12,22 +12,6 @@ export interface UnreadableRow {
   readonly error: string;
 }
 
-export interface ConversationStretch {
-  /** It is part of the answer; null asks for the newest items. */
-  readonly anchorId: string | null;
-  /** How many items beside it are wanted. */
-  readonly older: number;
-  readonly newer: number;
-  readonly hidesCompleted: boolean;
-}
-
-export interface Conversation {
-  /** The oldest first. */
-  readonly messages: readonly CardMessage[];
-  readonly hasOlder: boolean;
-  readonly hasNewer: boolean;
-}
-
 /** Rows of cards, items and templates. It records nothing for other devices; see CardsWriter. */
 export class CardsDatabase {
   constructor(
@@ -94,17 +78,13 @@ export class CardsDatabase {
     );
   }
 
-  /** A stretch of the card's items by their age, as conversations show them. */
-  loadConversation(threadId: string, { anchorId, older, newer, hidesCompleted }: ConversationStretch): Conversation {
-    const anchor = anchorId === null ? null : this.loadMessage(threadId, anchorId);
-    const [before, hasOlder] = this.messagesBeside(threadId, anchor, '<', older, hidesCompleted);
-    const [after, hasNewer] = anchor ? this.messagesBeside(threadId, anchor, '>', newer, hidesCompleted) : [[], false];
-    return { messages: [...before.reverse(), ...(anchor ? [anchor] : []), ...after], hasOlder, hasNewer };
-  }
-
   loadMessage(threadId: string, id: string): CardMessage | null {
     const row = this.sql.first('SELECT * FROM cards_messages WHERE thread_id = ? AND id = ?', [threadId, id]);
     return row && CardMessage.fromRow(row);
+  }
+
+  readMessages(rows: readonly SqlRow[]): CardMessage[] {
+    return this.readRows('cards_messages', CardMessage.fromRow, rows);
   }
 
   loadCardTemplates(): CardTemplate[] {
@@ -162,24 +142,6 @@ export class CardsDatabase {
       updatedAt,
       threadId,
     ]);
-  }
-
-  private messagesBeside(
-    threadId: string,
-    anchor: CardMessage | null,
-    side: '<' | '>',
-    count: number,
-    hidesCompleted: boolean,
-  ): [CardMessage[], boolean] {
-    const direction = side === '<' ? 'DESC' : 'ASC';
-    const rows = this.sql.all(
-      `SELECT * FROM cards_messages WHERE thread_id = ?
-       ${anchor ? `AND (created_at, id) ${side} (?, ?)` : ''}
-       ${hidesCompleted ? "AND NOT (type = 'todo' AND is_completed)" : ''}
-       ORDER BY created_at ${direction}, id ${direction} LIMIT ?`,
-      [threadId, ...(anchor ? [formatTime(anchor.createdAt), anchor.id] : []), count + 1],
-    );
-    return [this.readRows('cards_messages', CardMessage.fromRow, rows.slice(0, count)), rows.length > count];
   }
 
   private readonly readThread = (row: SqlRow): CardThread => CardThread.fromRow(row, this.texts);

@@ -1,0 +1,36 @@
+import './ChatMonthJumpSheet.css';
+import { formatDate, texts } from '#l10n';
+import { Time } from '#platform';
+import { type Navigator, Pressable, Sheet } from '#ui_kit';
+
+/** Asks for one of the months, which are given in ascending order; gives its place among them. */
+export function pickChatMonth(
+  navigator: Navigator,
+  months: readonly Time[],
+  currentIndex: number,
+): Promise<number | undefined> {
+  return navigator.push<number>((page) => {
+    const entries = months.map((month, index) => ({ month, index, year: Time.toDate(month).getFullYear() }));
+    const years = Map.groupBy(entries, ({ year }) => year);
+    return (
+      <Sheet label={texts.value.searchByDate} onClose={() => page.close()}>
+        {[...years].reverse().map(([year, monthsOfYear]) => (
+          <section key={year} class="chat-month-year">
+            <h2>{year}</h2>
+            {monthsOfYear.map(({ month, index }) => (
+              <Pressable
+                key={index}
+                class="chat-month-chip"
+                aria-label={formatDate(month, 'yMMMM')}
+                aria-current={index === currentIndex}
+                onPress={() => page.close(index)}
+              >
+                {formatDate(month, 'MMM')}
+              </Pressable>
+            ))}
+          </section>
+        ))}
+      </Sheet>
+    );
+  }, 'sheet');
+}
