@@ -51,6 +51,36 @@ test('a message that cannot be stored comes back into the field', async ({ phone
   await expect(messages(page)).toHaveText(['First']);
 });
 
+test('a word leads to its day, the day to its first message, and Back to where it began', async ({ phone }) => {
+  const { page } = phone;
+  await startChat(page);
+  const days = ['2023-05-04', '2024-02-29', '2026-01-02'];
+  for (const day of days) {
+    await page.clock.setSystemTime(`${day}T09:00`);
+    for (const text of ['Good morning', `Lunch on ${day}`, 'Good night']) {
+      await write(page, text);
+      await page.getByRole('button', { name: 'Send' }).tap();
+    }
+  }
+  await write(page, 'Not sent yet');
+  await page.getByRole('button', { name: 'Conversation settings' }).tap();
+  await page.getByRole('button', { name: 'Search chat history' }).tap();
+  await page.getByRole('searchbox').fill('LUNCH');
+  const found = page.getByRole('list', { name: 'Search chat history' }).getByRole('listitem');
+  await expect(found).toContainText(days.toReversed());
+  await page.getByRole('searchbox').fill('');
+
+  await page.getByRole('button', { name: 'Search by date' }).tap();
+  await page.getByRole('button', { name: 'January 2026' }).tap();
+  await page.getByRole('button', { name: 'February 2024' }).tap();
+  await page.getByRole('button', { name: 'Feb 29, 2024' }).tap();
+  await expect(page.locator('[data-highlighted=true]')).toContainText('Good morning');
+  await expect(page.getByText('Lunch on 2024-02-29')).toBeInViewport();
+  await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toHaveValue('Not sent yet');
+  await page.getByRole('button', { name: 'Back' }).tap();
+  await expect(page.getByRole('button', { name: 'Feb 29, 2024' })).toBeInViewport();
+});
+
 async function startChat(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Chat', exact: true }).tap();
   await page.getByRole('button', { name: 'New conversation' }).tap();

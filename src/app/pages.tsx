@@ -1,4 +1,4 @@
-import { ThreadChatPage, ThreadChatPageState } from '#features/cards/chat';
+import { openChat, ThreadChatPageState } from '#features/cards/chat';
 import type { CardThread } from '#features/cards/core';
 import type { CardSearchMatch } from '#features/cards/overview';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
@@ -17,9 +17,8 @@ export async function openCardPage(
   match: CardSearchMatch | null,
 ): Promise<void> {
   if (view === 'chat') {
-    const chat = new ThreadChatPageState(thread, services, { id: match?.itemIds[0] ?? null, block: 'center' });
-    await services.navigator.push((page) => <ThreadChatPage state={chat} page={page} />);
-    return;
+    const focus = { id: match?.itemIds[0] ?? null, block: 'center' } as const;
+    return openChat(new ThreadChatPageState(thread, services, focus));
   }
   const note = new StickyNoteState(thread, services, match);
   await services.navigator.push((page) => <StickyNotePage state={note} page={page} />);

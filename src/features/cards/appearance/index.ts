@@ -1,6 +1,9 @@
+export { BackgroundTile } from './BackgroundTile';
+export { BackgroundTileStrip } from './BackgroundTileStrip';
 export { CardIconBadge } from './CardIconBadge';
 export { CardPageBackground } from './CardPageBackground';
 export { cardGroundStyle, cardPaletteColor, cardTintForColorValue, stickyIllustrationTintColor } from './cardTints';
+export { IllustrationStrip } from './IllustrationStrip';
 export type { PictureVariant } from './PictureVariant';
 export { StickyBackgroundLayer } from './StickyBackgroundLayer';
 export { StickyCustomImageLayer } from './StickyCustomImageLayer';

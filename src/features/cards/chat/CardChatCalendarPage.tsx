@@ -41,11 +41,13 @@ export function CardChatCalendarPage({ chat, onOpenMessage }: CardChatCalendarPa
   }, [months]);
 
   const followScroll = () => {
-    const top = (list.current?.scrollTop ?? 0) + 24;
-    const elements = [...(list.current?.children ?? [])] as HTMLElement[];
+    if (!list.current) return;
+    const { children, scrollTop, clientHeight, scrollHeight } = list.current;
+    const isAtEnd = scrollTop + clientHeight > scrollHeight - 4;
+    const top = isAtEnd ? scrollHeight : scrollTop + 24;
     shownIndex.value = Math.max(
       0,
-      elements.findLastIndex((month) => month.offsetTop <= top),
+      [...children].findLastIndex((month) => (month as HTMLElement).offsetTop <= top),
     );
   };
 

@@ -11,23 +11,25 @@ export function pickChatMonth(
 ): Promise<number | undefined> {
   return navigator.push<number>((page) => {
     const entries = months.map((month, index) => ({ month, index, year: Time.toDate(month).getFullYear() }));
-    const years = Map.groupBy(entries, ({ year }) => year);
+    const years = [...new Set(entries.map(({ year }) => year))].reverse();
     return (
       <Sheet label={texts.value.searchByDate} onClose={() => page.close()}>
-        {[...years].reverse().map(([year, monthsOfYear]) => (
+        {years.map((year) => (
           <section key={year} class="chat-month-year">
             <h2>{year}</h2>
-            {monthsOfYear.map(({ month, index }) => (
-              <Pressable
-                key={index}
-                class="chat-month-chip"
-                aria-label={formatDate(month, 'yMMMM')}
-                aria-current={index === currentIndex}
-                onPress={() => page.close(index)}
-              >
-                {formatDate(month, 'MMM')}
-              </Pressable>
-            ))}
+            {entries
+              .filter((entry) => entry.year === year)
+              .map(({ month, index }) => (
+                <Pressable
+                  key={index}
+                  class="chat-month-chip"
+                  aria-label={formatDate(month, 'yMMMM')}
+                  aria-current={index === currentIndex}
+                  onPress={() => page.close(index)}
+                >
+                  {formatDate(month, 'MMM')}
+                </Pressable>
+              ))}
           </section>
         ))}
       </Sheet>

@@ -1,12 +1,18 @@
 import './ChatTopBar.css';
 import chevron from 'icon:f7:chevron-left';
 import close from 'icon:ic:round-close';
+import settings from 'icon:ic:round-more-horiz';
 import { texts } from '#l10n';
 import { IconButton, InlineEdit } from '#ui_kit';
 import type { ThreadChatPageState } from './ThreadChatPageState';
 
+interface ChatTopBarProps {
+  readonly chat: ThreadChatPageState;
+  readonly onOpenSettings: () => void;
+}
+
 /** Names the conversation, or how many of its messages are chosen. */
-export function ChatTopBar({ chat }: { readonly chat: ThreadChatPageState }) {
+export function ChatTopBar({ chat, onOpenSettings }: ChatTopBarProps) {
   const t = texts.value;
   const { selection, thread, services } = chat;
   if (selection.isActive.value) {
@@ -30,6 +36,7 @@ export function ChatTopBar({ chat }: { readonly chat: ThreadChatPageState }) {
           onSubmit={(title) => void chat.renameThread(title)}
         />
       </div>
+      <IconButton icon={settings} iconSize={24} label={t.conversationSettings} onPress={onOpenSettings} />
     </header>
   );
 }

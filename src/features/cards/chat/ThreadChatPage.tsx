@@ -15,10 +15,11 @@ import type { ThreadChatPageState } from './ThreadChatPageState';
 interface ThreadChatPageProps {
   readonly state: ThreadChatPageState;
   readonly page: OpenPage;
+  readonly onOpenSettings: () => void;
 }
 
 /** A card as a conversation of the user with themselves. */
-export function ThreadChatPage({ state: chat, page }: ThreadChatPageProps) {
+export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChatPageProps) {
   useEffect(() => {
     void chat.load();
     return () => chat.close();
@@ -48,7 +49,7 @@ export function ThreadChatPage({ state: chat, page }: ThreadChatPageProps) {
         colorValue={settings.chatBackgroundColorValue}
         files={chat.services.files}
       />
-      <ChatTopBar chat={chat} />
+      <ChatTopBar chat={chat} onOpenSettings={onOpenSettings} />
       <ChatMessageList chat={chat} />
       {chat.selection.isActive.value ? <ChatSelectionBar chat={chat} /> : <CardChatComposer chat={chat} />}
       <CardChatMessageMenu chat={chat} />

@@ -6,7 +6,7 @@ import type {
   CardsRepository,
   CardThread,
 } from '#features/cards/core';
-import type { Clock, FileStore, Preferences, UrlLauncher } from '#platform';
+import type { Clock, FileStore, PickFile, Preferences, UrlLauncher } from '#platform';
 import type { Navigator } from '#ui_kit';
 import { ChatComposer } from './ChatComposer';
 import { ChatGlobalSettings, withGlobalAppearance } from './ChatGlobalSettings';
@@ -19,6 +19,7 @@ export interface ThreadChatServices {
   readonly clock: Clock;
   readonly preferences: Preferences;
   readonly files: FileStore;
+  readonly pickFile: PickFile;
   readonly urlLauncher: UrlLauncher;
   readonly navigator: Navigator;
 }

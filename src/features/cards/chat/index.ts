@@ -1,2 +1,2 @@
-export { ThreadChatPage } from './ThreadChatPage';
+export { openChat } from './openChat';
 export { ThreadChatPageState, type ThreadChatServices } from './ThreadChatPageState';

@@ -28,6 +28,7 @@ test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
       store.editMessages(a, { added: [message], changed, deletedIds: ['m2'] });
     },
   ],
+  ['sendMessage', (store, a) => store.sendMessage({ ...message, threadId: a })],
   ['moveMessage', (store, a, b) => store.moveMessage(a, 'm1', b, { added: [message] })],
   ['reorderMessages', (store, a) => store.reorderMessages(a, ['m3', 'm1', 'm2'])],
   ['deleteTodoGroup', (store, a) => store.deleteTodoGroup(a, 'g', true)],

@@ -1,0 +1,62 @@
+import { usePictureUrl } from '#features/cards/appearance';
+import type { CardMessageAuthor } from '#features/cards/core';
+import { texts } from '#l10n';
+import { InlineEdit, Pressable, showFloatingSnackBar, ThreadAvatar } from '#ui_kit';
+import { askAppearanceScope } from './askAppearanceScope';
+import { cropAvatar } from './CardAvatarCropDialog';
+import type { ChatAppearance } from './ChatAppearance';
+import { chatSideDisplayName } from './chatSideDisplayName';
+import type { ThreadChatPageState } from './ThreadChatPageState';
+
+interface ChatSideRowProps {
+  readonly author: CardMessageAuthor;
+  readonly chat: ThreadChatPageState;
+  readonly appearance: ChatAppearance;
+}
+
+/** The picture and the name of one side; both can be changed where they stand. */
+export function ChatSideRow({ author, chat, appearance }: ChatSideRowProps) {
+  const settings = chat.settings.value;
+  const isSender = author === 'sender';
+  const defaultName = isSender ? texts.value.me : texts.value.them;
+  const name = chatSideDisplayName(settings, author);
+  const path = isSender ? settings.senderAvatarPath : settings.receiverAvatarPath;
+  const picture = usePictureUrl(chat.services.files, path, 'card');
+  return (
+    <div class="chat-side-row">
+      <Pressable
+        class="chat-side-row-avatar"
+        aria-label={`${texts.value.uploadImage}: ${name}`}
+        onPress={() => void changeChatAvatar(author, chat, appearance)}
+      >
+        <ThreadAvatar name={name} picture={picture} />
+      </Pressable>
+      <InlineEdit
+        label={defaultName}
+        value={name}
+        allowsEmpty
+        onSubmit={(text) => {
+          appearance.changeShared({ [isSender ? 'senderName' : 'receiverName']: text || defaultName });
+        }}
+      />
+    </div>
+  );
+}
+
+async function changeChatAvatar(
+  author: CardMessageAuthor,
+  chat: ThreadChatPageState,
+  appearance: ChatAppearance,
+): Promise<void> {
+  const { navigator, pickFile } = chat.services;
+  const [file] = await pickFile.pick({ accept: 'image/*' });
+  if (!file) return;
+  try {
+    const picture = await cropAvatar(navigator, file);
+    const scope = picture && (await askAppearanceScope(navigator));
+    const path = scope && (await appearance.addPicture(picture));
+    if (path) await appearance.setAvatar(scope, author, path);
+  } catch {
+    showFloatingSnackBar(texts.value.pictureUnreadable);
+  }
+}

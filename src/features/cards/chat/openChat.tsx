@@ -1,0 +1,40 @@
+import { CardChatCalendarPage } from './CardChatCalendarPage';
+import { CardChatSearchPage } from './CardChatSearchPage';
+import { CardChatSettingsPage } from './CardChatSettingsPage';
+import { ThreadChatPage } from './ThreadChatPage';
+import { type ChatScrollTarget, ThreadChatPageState } from './ThreadChatPageState';
+
+/** Opens a conversation; what leads on from there opens above it. */
+export async function openChat(chat: ThreadChatPageState): Promise<void> {
+  await chat.services.navigator.push((page) => (
+    <ThreadChatPage state={chat} page={page} onOpenSettings={() => openSettings(chat)} />
+  ));
+}
+
+function openSettings(chat: ThreadChatPageState): void {
+  void chat.services.navigator.push(() => <CardChatSettingsPage chat={chat} onOpenSearch={() => openSearch(chat)} />);
+}
+
+function openSearch(chat: ThreadChatPageState): void {
+  void chat.services.navigator.push(() => (
+    <CardChatSearchPage
+      chat={chat}
+      onOpenCalendar={() => openCalendar(chat)}
+      onOpenMessage={(id) => openAt(chat, { id, block: 'center' })}
+    />
+  ));
+}
+
+function openCalendar(chat: ThreadChatPageState): void {
+  void chat.services.navigator.push(() => (
+    <CardChatCalendarPage chat={chat} onOpenMessage={(id) => openAt(chat, { id, block: 'start' })} />
+  ));
+}
+
+/** The same conversation at another place. It lies above the search, so that Back leads to the other finds. */
+function openAt(
+  { thread, services, composer }: ThreadChatPageState,
+  focus: Pick<ChatScrollTarget, 'id' | 'block'>,
+): void {
+  void openChat(new ThreadChatPageState(thread.peek(), services, focus, composer));
+}
