@@ -15,9 +15,12 @@ export function starterCards(texts: Texts, guideTexts: Texts, locale: string): r
     {
       title: guideTexts.guideGettingStarted,
       colorValue: 1,
-      items: numbered([guideTexts.guideStepTapToCheck, guide.todoTipAddBelow, guide.todoTipAutoSave]).map((content) =>
-        todo(content),
-      ),
+      items: numbered([
+        guideTexts.guideStepTapToCheck,
+        guide.todoTipAddBelow,
+        guide.todoTipConvert,
+        guide.todoTipAutoSave,
+      ]).map((content) => todo(content)),
     },
     {
       title: guideTexts.guideTipsAndTricks,
@@ -31,27 +34,46 @@ export function starterCards(texts: Texts, guideTexts: Texts, locale: string): r
         guideTexts.guideStepRenameCard,
       ]).map((content) => ({ content })),
     },
+    {
+      title: guide.backgroundsTitle,
+      colorValue: 7,
+      stickySettings: { iconKey: 'palette' },
+      chatSettings: {
+        leadingIconKey: 'palette',
+        stickyBackgroundIllustrationKey: 'corv_paint',
+        stickyBackgroundIllustrationOpacity: 0.34,
+      },
+      items: [
+        todo(guide.backgroundsTipPalette, 'high'),
+        todo(guide.backgroundsTipIntensity, 'medium'),
+        { content: guide.backgroundsTipTemplate },
+      ],
+    },
     showcaseCard(texts),
   ];
 }
 
 function showcaseCard(texts: Texts): FilledCard {
+  const groups = [texts.sampleGroupTips, texts.sampleGroupWork, texts.sampleGroupLife];
+  const [tips, work, life] = ['tips', 'work', 'life'];
   return {
     title: texts.guideFeatureShowcase,
     colorValue: 5,
     chatSettings: {
-      todoGroups: [
-        { id: 'work', name: texts.sampleGroupWork, sortIndex: 1000, colorIndex: 1 },
-        { id: 'life', name: texts.sampleGroupLife, sortIndex: 2000, colorIndex: 2 },
-      ],
+      todoGroups: [tips, work, life].map((id = '', place) => {
+        return { id, name: groups[place] ?? '', sortIndex: (place + 1) * 1000, colorIndex: place };
+      }),
     },
     items: [
-      todo(texts.sampleTodoSubmitReimbursement, 'high', 'work'),
-      todo(texts.sampleTodoPrintDocuments, 'medium', 'work'),
-      todo(texts.sampleTodoRestockOfficeSupplies, 'low', 'work'),
-      todo(texts.sampleTodoBookDentist, 'high', 'life'),
-      todo(texts.sampleTodoTryNewRecipe, 'medium', 'life'),
-      todo(texts.sampleTodoOrganizeBookshelf, 'low', 'life'),
+      { content: texts.sampleTipMixAndMatch },
+      todo(texts.sampleTipSelectGroupChip, 'high', tips),
+      todo(texts.sampleTipDragHandle, 'high', tips),
+      todo(texts.sampleTodoSubmitReimbursement, 'high', work),
+      todo(texts.sampleTodoPrintDocuments, 'medium', work),
+      todo(texts.sampleTodoRestockOfficeSupplies, 'low', work),
+      todo(texts.sampleTodoBookDentist, 'high', life),
+      todo(texts.sampleTodoTryNewRecipe, 'medium', life),
+      todo(texts.sampleTodoOrganizeBookshelf, 'low', life),
       { content: texts.sampleTipIdeasForThoughts },
     ],
   };

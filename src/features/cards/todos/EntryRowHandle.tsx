@@ -1,5 +1,5 @@
 import './EntryRowHandle.css';
-import lines from 'icon:f7:line-horizontal-3';
+import dots from 'icon:ic:round-drag-indicator';
 import { texts } from '#l10n';
 import { Icon, Pressable } from '#ui_kit';
 
@@ -18,7 +18,7 @@ export function EntryRowHandle({ name, onPress }: EntryRowHandleProps) {
       aria-label={`${texts.value.more}: ${name}`}
       onPress={onPress}
     >
-      <Icon icon={lines} size={18} />
+      <Icon icon={dots} size={20} />
     </Pressable>
   );
 }
