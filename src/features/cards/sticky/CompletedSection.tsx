@@ -1,6 +1,6 @@
 import './CompletedSection.css';
 import { EntrySectionHeader } from '#features/cards/todos';
-import { formatDate, texts } from '#l10n';
+import { formatCardListTime, formatDate, texts } from '#l10n';
 import { daysBetween, Time } from '#platform';
 import { Pressable } from '#ui_kit';
 import { moveCompletedTodo } from './moveEntry';
@@ -61,9 +61,7 @@ function CompletedEntry({ item, note }: CompletedEntryProps) {
 }
 
 function timeLabel(time: Time, now: Time): string {
-  const days = daysBetween(time, now);
-  if (days === 0) return formatDate(time, 'Hm');
-  if (days === 1) return texts.value.dateYesterday;
+  if (daysBetween(time, now) <= 1) return formatCardListTime(time, now);
   const isThisYear = Time.toDate(time).getFullYear() === Time.toDate(now).getFullYear();
   return formatDate(time, isThisYear ? 'MMMd' : 'yMMMd');
 }
