@@ -48,6 +48,10 @@ export function CardBoard({ state, view, label, threads, renderTile }: CardBoard
     return { ids, layout: layoutTiles(ids, measures, heightOf, (id) => columns?.get(id)) };
   }, [threads, arrangement, columns, sizesRevision, state, view, measures]);
 
+  const lastThreads = useRef(threads);
+  const isSliding = arrangement !== null || threads !== lastThreads.current;
+  lastThreads.current = threads;
+
   const putDown = ({ row }: RowDrag) => {
     dropped.current = { row, from: row.getBoundingClientRect() };
     lifted.current = null;
@@ -111,6 +115,7 @@ export function CardBoard({ state, view, label, threads, renderTile }: CardBoard
       class="card-board"
       aria-label={label}
       data-columns={measures.columns}
+      data-sliding={isSliding}
       style={{ blockSize: `${layout.height}px`, '--board-gap': `${measures.gap}px` }}
     >
       {shown.map((thread) => {

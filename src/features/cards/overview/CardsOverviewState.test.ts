@@ -84,3 +84,12 @@ test('what changes while the cards are read is shown as it is now', async () => 
   await Promise.all(loads);
   await expect.poll(shown).toBe('xcd');
 });
+
+test('cards that could not be read are not taken for none', async () => {
+  isStoreBroken = true;
+  await overview.load();
+  expect([shown(), String(overview.loadError.value)]).toEqual(['abcd', 'Error: The disk is full']);
+  isStoreBroken = false;
+  await overview.load();
+  expect(overview.loadError.value).toBeNull();
+});

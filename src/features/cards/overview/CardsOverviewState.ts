@@ -53,6 +53,12 @@ export class CardsOverviewState {
   /** The card whose swipe actions are open. */
   readonly swipedId = signal<string | null>(null);
 
+  /** Why the cards could not be read last time. */
+  readonly loadError = signal<unknown>(null);
+  private readonly keepLoadError = (error: unknown) => {
+    this.loadError.value = error;
+  };
+
   /** All cards of the overview, in no order that the user sees. */
   readonly threads: ReadonlySignal<readonly CardThread[]>;
   readonly isSelecting: ReadonlySignal<boolean> = this.selection.isOn;
@@ -81,15 +87,16 @@ export class CardsOverviewState {
     this.orders = new OverviewOrders(services.cards, services.preferences);
     this.isChatsMode.value = loadOverviewView(services.preferences) === 'chats';
     this.layout.value = loadStickyOverviewLayout(services.preferences);
-    services.changes.listen((change) => void this.list.refresh(change));
+    services.changes.listen((change) => void this.list.refresh(change).catch(this.keepLoadError));
     this.threads.subscribe((threads) => {
       const ids = new Set(threads.map((thread) => thread.id));
       this.selection.keepOnly((id) => ids.has(id));
     });
   }
 
-  load(): Promise<void> {
-    return this.list.load(orderKindOfView[this.view.value]);
+  async load(): Promise<void> {
+    this.loadError.value = null;
+    await this.list.load(orderKindOfView[this.view.value]).catch(this.keepLoadError);
   }
 
   /** Whoever reads them follows the items of this card only. */

@@ -14,7 +14,8 @@ export class TileSizes {
   /** Rises when tiles turned out to have other heights. */
   readonly revision = signal(0);
   private readonly heights: Readonly<Record<OverviewView, Map<string, number>>>;
-  private readonly sums: Record<OverviewView, number> = { masonry: 0, card: 0, list: 0, chats: 0 };
+  /** What the first tiles measured on average. It stays, because a better guess would move everything below it. */
+  private readonly usual: { -readonly [View in OverviewView]?: number } = {};
   private saveTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
@@ -22,28 +23,26 @@ export class TileSizes {
     private readonly threads: () => readonly CardThread[],
   ) {
     this.heights = { masonry: new Map(), card: new Map(), list: new Map(), chats: new Map() };
-    for (const [id, { height }] of loadStickyHeights(preferences)) this.keep('masonry', id, height);
+    this.keep('masonry', new Map([...loadStickyHeights(preferences)].map(([id, { height }]) => [id, height])));
   }
 
   heightOf(view: OverviewView, id: string): number {
-    const { size } = this.heights[view];
-    const usual = size ? this.sums[view] / size : boardMeasures[view].usualHeight;
-    return this.heights[view].get(id) ?? Math.round(usual);
+    return this.heights[view].get(id) ?? this.usual[view] ?? boardMeasures[view].usualHeight;
   }
 
   /** Takes what tiles really measure on a board of this width. True when any of them was thought to be different. */
   measure(view: OverviewView, heights: ReadonlyMap<string, number>, boardWidth: number): boolean {
     const news = [...heights].filter(([id, height]) => height !== this.heights[view].get(id));
     const isSurprise = news.some(([id, height]) => Math.abs(height - this.heightOf(view, id)) > 0.5);
-    for (const [id, height] of news) this.keep(view, id, height);
+    this.keep(view, heights);
     if (view === 'masonry' && news.length) this.saveSoon(boardWidth);
     if (isSurprise) this.revision.value += 1;
     return isSurprise;
   }
 
-  private keep(view: OverviewView, id: string, height: number): void {
-    this.sums[view] += height - (this.heights[view].get(id) ?? 0);
-    this.heights[view].set(id, height);
+  private keep(view: OverviewView, heights: ReadonlyMap<string, number>): void {
+    for (const [id, height] of heights) this.heights[view].set(id, height);
+    if (heights.size) this.usual[view] ??= [...heights.values()].reduce((sum, height) => sum + height) / heights.size;
   }
 
   private saveSoon(boardWidth: number): void {

@@ -1,8 +1,8 @@
 import { useLayoutEffect, useRef, useState } from 'preact/hooks';
 import { nextPaint } from './nextPaint';
 
-/** The first screenful comes at once; later as many tiles as a slow phone makes between two frames. */
-const tilesAtOnce = { first: 8, later: 3 };
+/** A whole new screenful comes at once; else as many tiles as a slow phone makes between two frames. */
+const tilesAtOnce = { screenful: 8, more: 3 };
 
 /** Of the wanted tiles, those drawn already and a few more, the nearest first. The others follow frame by frame. */
 export function useFewAtOnce<Tile extends { readonly id: string }>(
@@ -11,7 +11,7 @@ export function useFewAtOnce<Tile extends { readonly id: string }>(
 ): readonly Tile[] {
   const drawn = useRef<ReadonlySet<string>>(new Set());
   const [, drawMore] = useState(0);
-  const most = drawn.current.size ? tilesAtOnce.later : tilesAtOnce.first;
+  const most = wanted.some(({ id }) => drawn.current.has(id)) ? tilesAtOnce.more : tilesAtOnce.screenful;
   const missing = wanted.filter(({ id }) => !drawn.current.has(id));
   const late = missing.toSorted((a, b) => distanceOf(a.id) - distanceOf(b.id)).slice(most);
   const lateIds = new Set(late.map(({ id }) => id));

@@ -19,11 +19,12 @@ export function useTileMeasuring(board: RefObject<HTMLElement | null>, view: Ove
         if (height && target instanceof HTMLElement) heights.set(target.dataset.row ?? '', height);
       }
       if (!heights.size) return;
-      const keepPlace = holdPlace(current);
-      if (!sizes.measure(view, heights, current.clientWidth)) return;
-      current.dataset.still = 'true';
-      queueMicrotask(keepPlace); // The tiles have moved by then, and nothing is painted yet.
-      requestAnimationFrame(() => requestAnimationFrame(() => delete current.dataset.still));
+      const keepPlace = holdPlace(
+        current,
+        entries.map((entry) => entry.target),
+      );
+      const isSurprise = sizes.measure(view, heights, current.clientWidth);
+      if (isSurprise && keepPlace) queueMicrotask(keepPlace); // The tiles have moved by then, and nothing is painted yet.
     });
     observer.current = created;
     return () => created.disconnect();
@@ -37,11 +38,14 @@ export function useTileMeasuring(board: RefObject<HTMLElement | null>, view: Ove
   });
 }
 
-/** Gives a function that scrolls the uppermost visible tile back to where it is now. */
-function holdPlace(board: HTMLElement): () => void {
+/**
+ * Gives a function that scrolls the uppermost visible tile back to where it is now. Null when nothing that was measured
+ * lies above it.
+ */
+function holdPlace(board: HTMLElement, measured: readonly Element[]): (() => void) | null {
   const scroller = scrollerOf(board);
   const { top } = scroller.getBoundingClientRect();
-  if (!scroller.scrollTop || board.getBoundingClientRect().top > top) return () => {};
+  if (!measured.some((tile) => tile.getBoundingClientRect().top < top)) return null;
   const tiles = [...board.children].map((tile) => ({ tile, box: tile.getBoundingClientRect() }));
   const first = tiles.filter(({ box }) => box.bottom > top).sort((a, b) => a.box.top - b.box.top)[0];
   return () => {

@@ -23,7 +23,9 @@ export function useVisibleRange(element: RefObject<HTMLElement | null>): Readonl
     if (!element.current) return;
     const { current } = element;
     const scroller = scrollerOf(current);
+    let frame = 0;
     const update = () => {
+      frame = 0;
       const height = scroller.clientHeight;
       const top = scroller.getBoundingClientRect().top - current.getBoundingClientRect().top;
       const from = Math.floor((top - beyond * height) / step) * step;
@@ -31,13 +33,17 @@ export function useVisibleRange(element: RefObject<HTMLElement | null>): Readonl
       const before = range.peek();
       if (height && (from !== before.from || to !== before.to)) range.value = { from, to };
     };
-    const sizes = new ResizeObserver(update); // Of the screen, and of what lies above in the same list.
+    const updateOnce = () => {
+      frame ||= requestAnimationFrame(update);
+    };
+    const sizes = new ResizeObserver(updateOnce); // Of the screen, and of what lies above in the same list.
     sizes.observe(scroller);
     if (current.parentElement) sizes.observe(current.parentElement);
-    scroller.addEventListener('scroll', update, { passive: true });
+    scroller.addEventListener('scroll', updateOnce, { passive: true });
     return () => {
+      cancelAnimationFrame(frame);
       sizes.disconnect();
-      scroller.removeEventListener('scroll', update);
+      scroller.removeEventListener('scroll', updateOnce);
     };
   }, [element, range]);
   return range;
