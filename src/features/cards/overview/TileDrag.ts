@@ -12,12 +12,17 @@ export interface TileArrangement {
 interface Carrying {
   readonly id: string;
   readonly start: TileArrangement;
-  readonly layout: TileLayout;
-  /** The carried tile's place at the start; the finger's way is measured from there. */
+  /** The tile's place at the start; the finger's way is measured from there. */
   readonly place: TilePlace;
   readonly measures: BoardMeasures;
   /** From one column to the next. */
   readonly columnStep: number;
+  readonly others: readonly string[];
+  /** The other tiles by column. */
+  readonly stacks: readonly { readonly ids: readonly string[]; readonly heights: readonly number[] }[];
+  /** Where it would go now: a column, and the place among the others there. */
+  column: number;
+  target: number;
   lastY: number;
 }
 
@@ -30,36 +35,36 @@ export class TileDrag {
   start(id: string, ids: readonly string[], layout: TileLayout, measures: BoardMeasures, tileWidth: number): void {
     const place = layout.places.get(id);
     if (!place) return;
+    const { column } = place;
     const start = { ids, columns: new Map([...layout.places].map(([other, { column }]) => [other, column])) };
-    this.carrying = { id, start, layout, place, measures, columnStep: tileWidth + measures.gap, lastY: 0 };
+    const others = ids.filter((other) => other !== id);
+    const stacks = Array.from({ length: measures.columns }, (_, index) => {
+      const inColumn = others.filter((other) => start.columns.get(other) === index);
+      return { ids: inColumn, heights: inColumn.map((other) => layout.places.get(other)?.height ?? 0) };
+    });
+    const target = ids.slice(0, ids.indexOf(id)).filter((other) => start.columns.get(other) === column).length;
+    const columnStep = tileWidth + measures.gap;
+    this.carrying = { id, start, place, measures, columnStep, others, stacks, column, target, lastY: 0 };
     this.arrangement.value = start;
   }
 
   /** Takes the whole way since the start; `x` grows towards the second column. */
   moveTo({ x, y }: Point): void {
     const { carrying } = this;
-    const shown = this.arrangement.value;
-    if (!carrying || !shown) return;
-    const { id, start, layout, place, measures } = carrying;
+    if (!carrying) return;
+    const { place, measures, stacks } = carrying;
     const column = Math.min(measures.columns - 1, Math.max(0, Math.round(place.column + x / carrying.columnStep)));
-    const others = start.ids.filter((other) => other !== id);
-    const inColumn = others.filter((other) => start.columns.get(other) === column);
-    const gapAt = shown.ids.filter((other) => shown.columns.get(other) === column).indexOf(id);
+    const isEntering = column !== carrying.column;
 
     // In its column the edge that goes ahead decides; a column that it enters has no gap yet, there its middle does.
-    const edge = gapAt < 0 ? 0.5 : Number(y >= carrying.lastY);
+    const edge = isEntering ? 0.5 : Number(y >= carrying.lastY);
     carrying.lastY = y;
-    const heights = inColumn.map((other) => layout.places.get(other)?.height ?? 0);
-    const carried = { height: place.height, leadingEdge: place.top + y + edge * place.height };
-    const target = sortTarget(heights, measures.gap, carried, gapAt);
-
-    // Among the tiles of the other column it stays as near to its old place as it can.
-    const [before, after] = [inColumn[target - 1], inColumn[target]];
-    const earliest = before === undefined ? 0 : others.indexOf(before) + 1;
-    const latest = after === undefined ? others.length : others.indexOf(after);
-    const index = Math.min(latest, Math.max(earliest, start.ids.indexOf(id)));
-    const next = { ids: others.toSpliced(index, 0, id), columns: new Map(start.columns).set(id, column) };
-    if (!isSameArrangement(next, shown)) this.arrangement.value = next;
+    const tile = { height: place.height, leadingEdge: place.top + y + edge * place.height };
+    const gapAt = isEntering ? -1 : carrying.target;
+    const target = sortTarget(stacks[column]?.heights ?? [], measures.gap, tile, gapAt);
+    if (!isEntering && target === carrying.target) return;
+    Object.assign(carrying, { column, target });
+    this.arrangement.value = arrangementOf(carrying);
   }
 
   /** Gives the new arrangement, or null when everything is as it was. */
@@ -74,6 +79,16 @@ export class TileDrag {
     this.carrying = null;
     this.arrangement.value = null;
   }
+}
+
+/** Among the tiles of the other column, the carried one stays as near to its old place as it can. */
+function arrangementOf({ id, start, others, stacks, column, target }: Carrying): TileArrangement {
+  const inColumn = stacks[column]?.ids ?? [];
+  const [before, after] = [inColumn[target - 1], inColumn[target]];
+  const earliest = before === undefined ? 0 : others.indexOf(before) + 1;
+  const latest = after === undefined ? others.length : others.indexOf(after);
+  const index = Math.min(latest, Math.max(earliest, start.ids.indexOf(id)));
+  return { ids: others.toSpliced(index, 0, id), columns: new Map(start.columns).set(id, column) };
 }
 
 function isSameArrangement(a: TileArrangement, b: TileArrangement): boolean {

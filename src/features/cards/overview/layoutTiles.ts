@@ -22,7 +22,8 @@ export function layoutTiles(
   const places = new Map<string, TilePlace>();
   for (const id of ids) {
     const chosen = columnOf(id);
-    const column = chosen !== undefined && chosen < columns ? chosen : ends.indexOf(Math.min(...ends));
+    const shortest = (ends[1] ?? Number.POSITIVE_INFINITY) < (ends[0] ?? 0) ? 1 : 0;
+    const column = chosen !== undefined && chosen < columns ? chosen : shortest;
     const place = { column, top: ends[column] ?? 0, height: heightOf(id) };
     places.set(id, place);
     ends[column] = place.top + place.height + gap;
