@@ -31,6 +31,7 @@ export function Slider({ label, min, max, step, value, valueText, onInput, onCom
         max={max}
         step={step}
         value={value}
+        aria-label={label} // The label element names the output, which comes first.
         aria-valuetext={valueText}
         onInput={(event) => {
           hapticSelectionIfEnabled();

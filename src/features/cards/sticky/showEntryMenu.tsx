@@ -28,7 +28,7 @@ export async function showEntryMenu(note: StickyNoteState, id: string, handle: E
     ...(isTodo ? [{ title: t.priority, choices: priorityChoices(note, message) }] : []),
     ...(note.groups.isOn ? [{ title: t.groups, choices: groupChoices(note, message) }] : []),
   ];
-  const size = { width: note.groups.isOn ? 286 : 248, maxHeight: 272 + 78 * sections.length };
+  const size = { width: note.groups.isOn ? 286 : 248, maxHeight: 300 + 94 * sections.length };
   const run = await showAnchoredPopover<() => void>(note.services.navigator, handle, size, (close) => (
     <EntryMenu sections={sections} actions={entryActions(note, message)} onChoose={close} />
   ));

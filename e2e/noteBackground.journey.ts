@@ -1,0 +1,44 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './test';
+
+const behind = (page: Page) =>
+  page
+    .getByRole('main')
+    .filter({ has: page.getByLabel('Title') })
+    .locator('img');
+
+async function expectToFillThePage(page: Page): Promise<void> {
+  await expect.poll(async () => (await behind(page).boundingBox())?.height).toBe(844);
+  expect(await behind(page).evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
+}
+
+test('a colour, an illustration or an own picture lies behind a note, never two of them', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').fill('Holiday');
+  const openSheet = () => page.getByRole('button', { name: 'Background', exact: true }).tap();
+  const sheet = page.getByRole('dialog', { name: 'Background' });
+  await openSheet();
+  await sheet.getByRole('radio', { name: 'Background illustration 2' }).tap();
+  await expectToFillThePage(page);
+
+  const strength = sheet.getByRole('slider', { name: 'Background intensity' });
+  await strength.fill('0.8');
+  await expect.poll(() => behind(page).evaluate((image) => getComputedStyle(image).opacity)).toBe('0.8');
+
+  const picture = await page.screenshot();
+  const chooser = page.waitForEvent('filechooser');
+  await sheet.getByRole('button', { name: 'Add picture' }).tap();
+  await (await chooser).setFiles({ name: 'beach.png', mimeType: 'image/png', buffer: picture });
+  await expect(sheet.getByRole('radio', { name: 'Image 1' })).toBeChecked();
+  await expect(sheet.getByRole('radio', { name: 'Background illustration 2' })).not.toBeChecked();
+  await phone.letWorkersRun(100);
+  await page.reload();
+  await page.getByText('Holiday').first().tap();
+  await expectToFillThePage(page);
+
+  await openSheet();
+  await sheet.getByRole('radiogroup', { name: 'Color' }).getByRole('radio').nth(3).tap();
+  await expect(sheet).toHaveCount(0);
+  await expect(behind(page)).toHaveCount(0);
+});
