@@ -1,7 +1,7 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type BrowserContext, chromium, type Page } from '@playwright/test';
+import { type BrowserContext, type CDPSession, type ConsoleMessage, chromium, type Page } from '@playwright/test';
 import { findChromium } from '../scripts/findChromium.js';
 
 /** A phone for measurements: storage on a real disk, the processor slowed four times. */
@@ -33,34 +33,42 @@ export class BenchPhone {
   }
 
   /** Opens a page in a new tab, measures there and closes it. */
-  async measure<T>(path: string, work: (page: Page) => Promise<T>): Promise<T> {
-    const page = await this.context.newPage();
-    const devTools = await this.context.newCDPSession(page);
-    await devTools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-    try {
+  measure<T>(path: string, work: (page: Page, devTools: CDPSession) => Promise<T>): Promise<T> {
+    return this.inNewTab(async (page, devTools) => {
       await page.goto(path);
-      return await work(page);
-    } finally {
-      await page.close();
-    }
+      return work(page, devTools);
+    });
   }
 
-  /** Runs one of the bench's own workers; gives its first message and when it came. */
-  runWorker(name: string, option = ''): Promise<{ readonly text: string; readonly millis: number }> {
-    return this.measure(`/bench/worker.html?${name}&${option}`, async (page) => {
-      const message = await page.waitForFunction(() => Reflect.get(window, 'firstMessage'), null, { timeout: 120_000 });
-      return message.jsonValue();
+  /** What a page logs after this word. It tells by itself, because to be asked would slow it down. */
+  hear(path: string, word: string): Promise<string> {
+    return this.inNewTab(async (page) => {
+      const predicate = (message: ConsoleMessage) => message.text().startsWith(`${word} `);
+      const message = page.waitForEvent('console', { predicate, timeout: 120_000 });
+      await Promise.all([message, page.goto(path)]);
+      return (await message).text().slice(word.length + 1);
     });
   }
 
   /** With so many cards, or with a short and a long chat. */
   async fillCards(what: number | 'chats'): Promise<void> {
-    const { text } = await this.runWorker('fillCards', String(what));
-    if (text !== '"filled"') throw new Error(`The cards could not be made: ${text}`);
+    const result = await this.hear(`/bench/worker.html?fillCards&${what}`, 'message');
+    if (result !== '"filled"') throw new Error(`The cards could not be made: ${result}`);
   }
 
   async close(): Promise<void> {
     await this.context.close();
     await rm(this.folder, { recursive: true, force: true });
+  }
+
+  private async inNewTab<T>(work: (page: Page, devTools: CDPSession) => Promise<T>): Promise<T> {
+    const page = await this.context.newPage();
+    const devTools = await this.context.newCDPSession(page);
+    await devTools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+    try {
+      return await work(page, devTools);
+    } finally {
+      await page.close();
+    }
   }
 }

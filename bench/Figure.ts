@@ -30,6 +30,12 @@ export async function compare(
   return { value: middle(values), floor: middle(floors) };
 }
 
-export function middle(numbers: readonly number[]): number {
+export async function middleOf(times: number, measure: () => Promise<number>): Promise<number> {
+  const values: number[] = [];
+  for (let time = 0; time < times; time += 1) values.push(await measure());
+  return middle(values);
+}
+
+function middle(numbers: readonly number[]): number {
   return numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)] ?? Number.NaN;
 }

@@ -15,8 +15,7 @@ export async function codeSize(phone: BenchPhone, folder: string): Promise<Figur
   });
   const sqlite = await phone.measure('about:blank', (page) => {
     return sizeOfFiles(page, folder, async () => {
-      await page.goto('/bench/worker.html?readFirstCards');
-      await page.waitForFunction(() => Reflect.has(window, 'firstMessage'));
+      await Promise.all([page.waitForEvent('console'), page.goto('/bench/worker.html?readFirstCards')]);
     });
   });
   return {

@@ -4,6 +4,7 @@ import { openStoredSql, PreferencesTable, SystemClock } from '#platform';
 const option = location.search.slice(1);
 const cardCount = Number(option);
 const itemsPerCard = 10;
+const pictures = ['food', 'books', 'cafe', 'travel', 'music', 'plants'];
 const longCard = { title: 'Long card', items: 500 };
 const chats = [
   { title: 'Short chat', items: 20 },
@@ -16,8 +17,11 @@ async function fillCards(): Promise<void> {
   const clock = new SystemClock();
   const texts = { senderName: 'Me', receiverName: 'Other' };
   const store = new CardStore({ sql, clock, preferences: new PreferencesTable(sql), texts });
+  let cards = 0;
   const addCard = (title: string, itemCount: number) => {
-    const { id } = store.createThread({ title });
+    cards += 1;
+    const stickyBackgroundIllustrationKey = pictures[cards % 12] ?? null; // Every second card has none.
+    const { id } = store.createThread({ title, chatSettings: { stickyBackgroundIllustrationKey } });
     const added = Array.from({ length: itemCount }, (_, index) => {
       const item = index + 1;
       const content = `Item ${item} of ${title}${' and some more words'.repeat((title.length * item) % 5)}`;

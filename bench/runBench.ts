@@ -3,10 +3,10 @@ import { BenchPhone } from './BenchPhone';
 import { buildBenchFiles } from './buildBenchFiles';
 import { codeSize } from './codeSize';
 import { dragging } from './dragging';
-import { elements } from './elements';
 import { type Figure, formatFigure } from './Figure';
 import { firstCards } from './firstCards';
 import { firstPaint } from './firstPaint';
+import { elements, pictures } from './memory';
 import { openingChat } from './openingChat';
 import { scrolling } from './scrolling';
 import { searching, typing } from './typing';
@@ -20,8 +20,7 @@ export async function runBench(): Promise<void> {
   const talkative = await BenchPhone.start(host.url);
   try {
     await print(() => firstPaint(many, folder));
-    await many.fillCards(1000);
-    await few.fillCards(100);
+    await Promise.all([many.fillCards(1000), few.fillCards(100), talkative.fillCards('chats')]);
     await print(() => firstCards(many));
     await print(() => typing(many));
     await print(() => searching(many));
@@ -29,7 +28,7 @@ export async function runBench(): Promise<void> {
     await print(() => dragging(many));
     await print(() => codeSize(few, folder));
     await print(() => elements(many, few));
-    await talkative.fillCards('chats');
+    await print(() => pictures(many, few));
     await print(() => openingChat(talkative));
   } finally {
     await many.close();
