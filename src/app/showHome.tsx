@@ -27,17 +27,6 @@ export async function showHome(
 ): Promise<void> {
   const services = new ServiceLocator(store, navigator);
   const { cards, changes, preferences, files, clock, addButton, interaction } = services;
-  connectHaptics(new WebHaptics(), () => interaction.hapticsEnabled);
-  await Promise.all([
-    attempt(() => showAppearance(services.appearance, services.fonts, services.glass, interaction)),
-    attempt(() => services.locale.loadLocalePreference()),
-    attempt(() => services.fonts.loadCurrent()),
-  ]);
-  const starter = new StarterExperienceService(cards, preferences);
-  if (starter.isFirstStart) await attempt(() => settleFirstStart(services, starter));
-  const welcome = starter.isWelcomeDue ? await loadPages() : null;
-  if (signal.aborted) return;
-
   const openCard: CardsOverviewState['services']['openCard'] = async (...target) => {
     await (await loadPages()).openCardPage(services, ...target);
   };
@@ -52,7 +41,23 @@ export async function showHome(
     openCard,
     renderReadOnlyNote: (thread, page) => <ReadOnlyNote services={services} thread={thread} page={page} />,
   });
-  void overview.load(); // The store works while the page is drawn.
+  const starter = new StarterExperienceService(cards, preferences);
+  const { isFirstStart } = starter;
+  if (!isFirstStart) void overview.load(); // The store works while the page is made.
+
+  connectHaptics(new WebHaptics(), () => interaction.hapticsEnabled);
+  await Promise.all([
+    attempt(() => showAppearance(services.appearance, services.fonts, services.glass, interaction)),
+    attempt(() => services.locale.loadLocalePreference()),
+    attempt(() => services.fonts.loadCurrent()),
+  ]);
+  if (isFirstStart) {
+    await attempt(() => settleFirstStart(services, starter));
+    void overview.load();
+  }
+  const welcome = starter.isWelcomeDue ? await loadPages() : null;
+  if (signal.aborted) return;
+
   const shell = new HomeShellState(overview);
   void navigator.push((page) => (
     <HomeShell state={shell} page={page} addButton={addButton} settings={<SettingsPage services={services} />} />

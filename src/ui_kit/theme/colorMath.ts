@@ -9,16 +9,21 @@ export function mixColors(from: string, to: string, amount: number): Rgb {
 
 /** From 1 (the same) to 21 (black on white); text needs 4.5. */
 export function contrastRatio(one: string, other: string): number {
-  const [darker = 0, lighter = 0] = [luminance(one), luminance(other)].sort((a, b) => a - b);
-  return (lighter + 0.05) / (darker + 0.05);
+  return luminanceRatio(luminance(one), luminance(other));
+}
+
+function luminanceRatio(one: number, other: number): number {
+  return (Math.max(one, other) + 0.05) / (Math.min(one, other) + 0.05);
 }
 
 /** The colour itself when it can be read on all the grounds, else the nearest tone of it towards `end` that can. */
 export function readableColor(color: string, end: '#000000' | '#ffffff', grounds: readonly string[]): Rgb {
   const steps = 50;
+  const luminances = grounds.map(luminance);
   for (let step = 0; step < steps; step++) {
     const candidate = mixColors(color, end, step / steps);
-    if (grounds.every((ground) => contrastRatio(candidate, ground) >= 4.5)) return candidate;
+    const own = luminance(candidate);
+    if (luminances.every((ground) => luminanceRatio(own, ground) >= 4.5)) return candidate;
   }
   return end;
 }
