@@ -1,0 +1,39 @@
+import { appLocalePreferences } from '../src/l10n/AppLocalePreference';
+import { lookupAppLocalizations } from '../src/l10n/lookupAppLocalizations';
+import { expect, test } from './test';
+
+const locales = appLocalePreferences.filter((preference) => preference !== 'system');
+const languageFile = new RegExp(`/assets/(${locales.join('|')})-[^/]+\\.js$`);
+
+for (const locale of locales) {
+  test.describe(locale, () => {
+    test.use({ locale, serviceWorkers: 'block' }); // Keeping the whole app for later takes longer than this.
+
+    test('a note is written, its todo ticked, and found again in the language of the phone', async ({ phone }) => {
+      const { page } = phone;
+      const t = await lookupAppLocalizations(locale);
+      const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+      await button(t.newNote).tap();
+      const title = page.getByRole('textbox', { name: t.noteTitle });
+      await title.fill('Corvelin 7');
+      await page.getByText(t.addTodoOrIdeaHint).tap();
+      await page.keyboard.type('Oolong');
+      await page.getByRole('checkbox', { name: 'Oolong' }).tap();
+      await expect(page.getByRole('list', { name: t.completed })).toContainText('Oolong');
+      await button(t.back).tap();
+      await expect(title).toHaveCount(0);
+
+      await button(t.more).tap();
+      await page.getByRole('menuitem', { name: t.search }).tap();
+      await page.getByRole('searchbox', { name: t.searchNotesHint }).fill('oolong');
+      await page.getByRole('main').getByRole('listitem').filter({ hasText: 'Corvelin 7' }).getByRole('button').tap();
+      await expect(page.getByRole('checkbox', { name: 'Oolong' })).toBeChecked();
+
+      // English comes with the app, every other language in a file of its own.
+      const loaded = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
+      const languages = loaded.flatMap((url) => languageFile.exec(url)?.[1] ?? []);
+      expect(languages).toEqual(locale === 'en' ? [] : [locale]);
+    });
+  });
+}
