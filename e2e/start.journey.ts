@@ -4,7 +4,7 @@ import { expect, test } from './test';
 for (const [locale, skip, guide, showcase] of [
   ['en-US', 'Skip', 'Getting Started', 'Feature Showcase'],
   ['zh-CN', '跳过', '快速上手', '功能展示'],
-  ['fr-FR', 'Passer', 'Getting Started', 'Tour des fonctions'], // Its guide was never written in French.
+  ['fr-FR', 'Passer', 'Premiers pas', 'Tour des fonctions'],
 ] as const) {
   test.describe(locale, () => {
     test.use({ locale });

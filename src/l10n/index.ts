@@ -7,7 +7,6 @@ export { type DatePattern, formatDate } from './formatDate';
 export { formatDuration } from './formatDuration';
 export { formatFileSize } from './formatFileSize';
 export { formatTimestamp } from './formatTimestamp';
-export { lookupAppLocalizations } from './lookupAppLocalizations';
 export { relativeTimeLabel } from './relativeTimeLabel';
 export { resolveAppLocaleFromDeviceLocales } from './resolveAppLocaleFromDeviceLocales';
 export { showFirstLocale } from './showFirstLocale';

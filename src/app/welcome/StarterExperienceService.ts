@@ -1,5 +1,5 @@
 import type { CardsRepository } from '#features/cards/core';
-import { lookupAppLocalizations, shownLocale, texts } from '#l10n';
+import { texts } from '#l10n';
 import type { Preferences } from '#platform';
 
 const seedKey = 'cards_starter_experience.seed_version';
@@ -28,9 +28,7 @@ export class StarterExperienceService {
     if (!this.isFirstStart) return;
     if (!hasCards) {
       const { starterCards } = await import('./starterCards');
-      const locale = shownLocale.value;
-      const guideTexts = await lookupAppLocalizations(locale.startsWith('zh') ? locale : 'en');
-      await this.cards.createFilledThreads(starterCards(texts.value, guideTexts, locale));
+      await this.cards.createFilledThreads(starterCards(texts.value));
     }
     this.preferences.setInteger(seedKey, seedVersion);
   }

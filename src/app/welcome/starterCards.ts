@@ -1,41 +1,36 @@
 import type { CardMessage, FilledCard } from '#features/cards/core';
 import type { Texts } from '#l10n';
-import { starterGuideTextsFor } from '#l10n/starter';
 
 type Item = Partial<CardMessage>;
 type Priority = NonNullable<Item['priority']>;
 
-/**
- * The first cards of a new user. They show what the app can do and speak of nothing that it cannot do yet. The
- * guide is only there in some languages; `guideTexts` are in the one that it takes for `locale`.
- */
-export function starterCards(texts: Texts, guideTexts: Texts, locale: string): readonly FilledCard[] {
-  const guide = starterGuideTextsFor(locale);
+/** The first cards of a new user. They show what the app can do and speak of nothing that it cannot do yet. */
+export function starterCards(texts: Texts): readonly FilledCard[] {
   return [
     {
-      title: guideTexts.guideGettingStarted,
+      title: texts.guideGettingStarted,
       colorValue: 1,
       items: numbered([
-        guideTexts.guideStepTapToCheck,
-        guide.todoTipAddBelow,
-        guide.todoTipConvert,
-        guide.todoTipAutoSave,
+        texts.guideStepTapToCheck,
+        texts.guideStepAddBelow,
+        texts.guideStepConvert,
+        texts.guideStepAutoSave,
       ]).map((content) => todo(content)),
     },
     {
-      title: guideTexts.guideTipsAndTricks,
+      title: texts.guideTipsAndTricks,
       colorValue: 3,
       items: numbered([
-        guideTexts.guideStepSwipeLeft,
-        guide.overviewTipMenu,
-        guide.overviewTipLayouts,
-        guideTexts.guideStepLongPressMultiSelect,
-        guideTexts.guideStepDragToReorder,
-        guideTexts.guideStepRenameCard,
+        texts.guideStepSwipeLeft,
+        texts.guideStepMenu,
+        texts.guideStepLayouts,
+        texts.guideStepLongPressMultiSelect,
+        texts.guideStepDragToReorder,
+        texts.guideStepRenameCard,
       ]).map((content) => ({ content })),
     },
     {
-      title: guide.backgroundsTitle,
+      title: texts.guideBackgroundsTitle,
       colorValue: 7,
       stickySettings: { iconKey: 'palette' },
       chatSettings: {
@@ -44,9 +39,9 @@ export function starterCards(texts: Texts, guideTexts: Texts, locale: string): r
         stickyBackgroundIllustrationOpacity: 0.34,
       },
       items: [
-        todo(guide.backgroundsTipPalette, 'high'),
-        todo(guide.backgroundsTipIntensity, 'medium'),
-        { content: guide.backgroundsTipTemplate },
+        todo(texts.guideBackgroundsPalette, 'high'),
+        todo(texts.guideBackgroundsIntensity, 'medium'),
+        { content: texts.guideBackgroundsTemplate },
       ],
     },
     showcaseCard(texts),

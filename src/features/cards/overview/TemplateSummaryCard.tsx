@@ -45,7 +45,11 @@ export function TemplateSummaryCard({ template, files, onPress }: TemplateSummar
             </span>
           ))}
         </span>
-        {remaining > 0 && <span class="template-card-summary">+{remaining}</span>}
+        {remaining > 0 && (
+          <bdi class="template-card-summary" dir="ltr">
+            +{remaining}
+          </bdi>
+        )}
       </span>
     </Pressable>
   );

@@ -1,2 +1,0 @@
-export type { StarterGuideTexts } from './englishStarterTexts';
-export { starterGuideTextsFor } from './starterGuideTextsFor';
