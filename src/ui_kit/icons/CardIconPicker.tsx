@@ -15,12 +15,14 @@ import { shownLocale, texts } from '#l10n';
 import { ActivityIndicator, Icon, ItemSearchBar, Pressable, showTransientMessage } from '#ui_kit';
 import { CardIconGrid } from './CardIconGrid';
 import { CustomEmojiInput } from './CustomEmojiInput';
+import type { CustomEmojis } from './CustomEmojis';
 import { cardIconEmoji } from './cardIconKeys';
 import { EmojiGrid } from './EmojiGrid';
 import { type EmojiCategory, loadEmoji } from './loadEmoji';
 
 interface CardIconPickerProps {
   readonly iconKey: string;
+  readonly customEmojis: CustomEmojis | undefined;
   readonly onSelect: (iconKey: string) => void;
 }
 
@@ -40,7 +42,7 @@ const tabs = [
 const customTab = tabs.length - 1;
 
 /** Icons and emoji by category, with a search over each kind. */
-export function CardIconPicker({ iconKey, onSelect }: CardIconPickerProps) {
+export function CardIconPicker({ iconKey, customEmojis, onSelect }: CardIconPickerProps) {
   const tab = useSignal(cardIconEmoji(iconKey) ? 1 : 0);
   const query = useSignal('');
   const emoji = useSignal<readonly EmojiCategory[] | null>(null);
@@ -85,7 +87,9 @@ export function CardIconPicker({ iconKey, onSelect }: CardIconPickerProps) {
       </div>
       <div class="card-icon-results">
         {tab.value === 0 && <CardIconGrid query={words} selected={iconKey} onSelect={onSelect} />}
-        {tab.value === customTab && <CustomEmojiInput onSelect={onSelect} />}
+        {tab.value === customTab && (
+          <CustomEmojiInput customEmojis={customEmojis} selected={iconKey} onSelect={onSelect} />
+        )}
         {tab.value > 0 && tab.value < customTab && !emoji.value && <ActivityIndicator isCentred />}
         {tab.value > 0 && tab.value < customTab && emoji.value && (
           <EmojiGrid emoji={searched ?? emoji.value[tab.value - 1] ?? []} selected={iconKey} onSelect={onSelect} />

@@ -1,13 +1,18 @@
 import { texts } from '#l10n';
 import { type Navigator, Sheet } from '#ui_kit';
+import type { CustomEmojis } from './CustomEmojis';
 
 /** Lets the user choose a card's icon. Gives its key; undefined when the sheet was closed without a choice. */
-export async function pickCardIcon(navigator: Navigator, iconKey: string): Promise<string | undefined> {
+export async function pickCardIcon(
+  navigator: Navigator,
+  iconKey: string,
+  customEmojis?: CustomEmojis,
+): Promise<string | undefined> {
   const { CardIconPicker } = await import('./CardIconPicker');
   return navigator.push<string>((page) => {
     return (
       <Sheet label={texts.value.iconPickerIconsTab} isTall onClose={() => page.close()}>
-        <CardIconPicker iconKey={iconKey} onSelect={page.close} />
+        <CardIconPicker iconKey={iconKey} customEmojis={customEmojis} onSelect={page.close} />
       </Sheet>
     );
   }, 'sheet');

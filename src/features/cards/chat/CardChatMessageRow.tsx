@@ -30,12 +30,14 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
   const hasChip = hasTimeChip(message.createdAt, before?.createdAt ?? null);
   const isFirst = hasChip || before?.author !== message.author || minuteOf(before) !== minuteOf(message);
   const { reference } = message;
+  const { showAvatars } = chat.settings.value;
   return (
     <li
       class="chat-message"
       data-message={item.id}
       data-author={message.author}
       data-first={isFirst}
+      data-avatars={showAvatars}
       data-new={item.isNew}
       data-completed={message.isCompleted}
       data-selecting={isSelecting}
@@ -44,7 +46,7 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
     >
       {hasChip && <time class="chat-time-chip">{chatTimeText(message.createdAt, chat.services.clock.now())}</time>}
       <div class="chat-message-line">
-        {chat.settings.value.showAvatars && (
+        {showAvatars && (
           <span class="chat-message-avatar">{isFirst && <ChatAvatar author={message.author} chat={chat} />}</span>
         )}
         <ChatBubble message={message} chat={chat} />

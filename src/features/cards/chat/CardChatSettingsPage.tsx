@@ -15,6 +15,7 @@ import { ChatAppearance } from './ChatAppearance';
 import { showChatBackgroundSheet } from './ChatBackgroundSheet';
 import { showChatBubbleColorSheet } from './ChatBubbleColorSheet';
 import { ChatSideRow } from './ChatSideRow';
+import { ConversationIconCustomEmojis } from './ConversationIconCustomEmojis';
 import { chatBubbleStyle } from './chatBubbleStyle';
 import type { ThreadChatPageState } from './ThreadChatPageState';
 
@@ -31,7 +32,11 @@ export function CardChatSettingsPage({ chat, onOpenSearch }: CardChatSettingsPag
   const thread = chat.thread.value;
   const settings = chat.settings.value;
   const chooseIcon = async () => {
-    const key = await pickCardIcon(navigator, thread.chatSettings.leadingIconKey);
+    const key = await pickCardIcon(
+      navigator,
+      thread.chatSettings.leadingIconKey,
+      new ConversationIconCustomEmojis(chat.services.preferences),
+    );
     if (key !== undefined) await appearance.changeIcon(key);
   };
   return (

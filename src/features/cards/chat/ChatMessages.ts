@@ -10,11 +10,12 @@ export interface ChatMessage {
 }
 
 const firstMessages = 24;
-const moreMessages = 48;
-const beforeFocus = 32;
-const afterFocus = 64;
-/** With more than this on the page, those farthest from what the user reads go; they come back when scrolled to. */
-const mostShown = 480;
+/** Few at a time: each row that comes costs the scrolling finger a moment. */
+const moreMessages = 12;
+const beforeFocus = 24;
+const afterFocus = 40;
+/** With more than the first number on the page, those farthest from what the user reads go, down to the second one. */
+const [mostShown, keptShown] = [360, 240];
 const mostSingleReads = 40;
 
 /** The stretch of a conversation that is on the page, the oldest message first. It grows where the user scrolls to. */
@@ -51,8 +52,9 @@ export class ChatMessages {
     return this.loadMore(this.hasOlder.peek(), this.shown.peek()[0], moreMessages, 0, (found, more) => {
       const all = [...more, ...this.shown.peek()];
       this.hasOlder.value = found.hasOlder && more.length > 0; // Rows that cannot be read must not be asked for again and again.
-      if (all.length > mostShown) this.hasNewer.value = true;
-      this.shown.value = all.slice(0, mostShown);
+      const isTooLong = all.length > mostShown;
+      if (isTooLong) this.hasNewer.value = true;
+      this.shown.value = isTooLong ? all.slice(0, keptShown) : all;
     });
   }
 
@@ -60,8 +62,9 @@ export class ChatMessages {
     return this.loadMore(this.hasNewer.peek(), this.shown.peek().at(-1), 0, moreMessages, (found, more) => {
       const all = [...this.shown.peek(), ...more];
       this.hasNewer.value = found.hasNewer && more.length > 0;
-      if (all.length > mostShown) this.hasOlder.value = true;
-      this.shown.value = all.slice(-mostShown);
+      const isTooLong = all.length > mostShown;
+      if (isTooLong) this.hasOlder.value = true;
+      this.shown.value = isTooLong ? all.slice(-keptShown) : all;
     });
   }
 

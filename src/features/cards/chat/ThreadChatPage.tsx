@@ -1,5 +1,5 @@
 import './ThreadChatPage.css';
-import { useSignalEffect } from '@preact/signals';
+import { useSignal, useSignalEffect } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
 import { CardPageBackground } from '#features/cards/appearance';
 import { texts } from '#l10n';
@@ -33,13 +33,18 @@ export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChat
     if (error !== null) showFloatingSnackBar(texts.value.saveFailedWithError(String(error)));
   });
 
+  const isNaming = useSignal(false);
   const settings = chat.settings.value;
   return (
     // biome-ignore lint/a11y/noNoninteractiveElementInteractions: Only lets an open menu go and the keyboard stay.
     <main
       class="thread-chat-page"
+      data-naming={isNaming.value}
       style={chatBubbleStyle(settings)}
       onMouseDown={keepKeyboard}
+      onFocusCapture={({ target }) => {
+        isNaming.value = (target as Element).matches('.chat-top-bar input');
+      }}
       onPointerDownCapture={({ target }) => {
         if (!(target as Element).closest('.chat-menu')) chat.dismissMenu();
       }}

@@ -13,12 +13,17 @@ export function useChatScroll(chat: ThreadChatPageState, scroller: RefObject<HTM
   const { messages } = chat;
   const shown = messages.shown.value;
   const target = chat.scrollTarget.value;
-  const hadNewer = useRef(false);
+  const before = useRef({ shown, hadNewer: false });
   // Read while the page still shows the messages as they were.
-  const place = useMemo(() => findPlace(scroller.current, hadNewer.current), [shown]);
+  const place = useMemo(() => {
+    const { shown: old, hadNewer } = before.current;
+    // Older messages come above without moving anything.
+    const isOnlyLonger = shown.at(-1) === old.at(-1) && shown.at(-old.length) === old[0];
+    return isOnlyLonger ? null : findPlace(scroller.current, hadNewer);
+  }, [shown]);
 
   useLayoutEffect(() => {
-    hadNewer.current = messages.hasNewer.peek();
+    before.current = { shown, hadNewer: messages.hasNewer.peek() };
     const { current: list } = scroller;
     if (list && place?.row.isConnected) list.scrollTop += place.row.getBoundingClientRect().top - place.top;
   }, [shown]);
@@ -46,11 +51,18 @@ export function useChatScroll(chat: ThreadChatPageState, scroller: RefObject<HTM
   }, [shown]);
 }
 
-/** Null at the lower end: there the newest message stays in sight, whatever comes. */
+/** The first row in sight. Null at the lower end: there the newest message stays, whatever comes. */
 function findPlace(list: HTMLElement | null, hasNewer: boolean): Place | null {
   if (!list || (list.scrollTop > -4 && !hasNewer)) return null;
   const { top } = list.getBoundingClientRect();
-  const row = [...list.querySelectorAll('[data-message]')].find((other) => other.getBoundingClientRect().bottom > top);
+  const rows = list.querySelectorAll('[data-message]');
+  let [first, end] = [0, rows.length];
+  while (first < end) {
+    const middle = (first + end) >> 1;
+    if ((rows[middle]?.getBoundingClientRect().bottom ?? 0) > top) end = middle;
+    else first = middle + 1;
+  }
+  const row = rows[first];
   return row ? { row, top: row.getBoundingClientRect().top } : null;
 }
 
