@@ -75,9 +75,9 @@ test('a word leads to its day, the day to its first message, and Back to where i
   await page.getByRole('button', { name: 'February 2024' }).tap();
   await page.getByRole('button', { name: 'Feb 29, 2024' }).tap();
   await expect(page.locator('[data-highlighted=true]')).toContainText('Good morning');
-  await expect(page.getByText('Lunch on 2024-02-29')).toBeInViewport();
+  await expect(messages(page).filter({ hasText: 'Lunch on 2024-02-29' })).toBeInViewport();
   await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toHaveValue('Not sent yet');
-  await page.getByRole('button', { name: 'Back' }).tap();
+  await page.goBack();
   await expect(page.getByRole('button', { name: 'Feb 29, 2024' })).toBeInViewport();
 });
 

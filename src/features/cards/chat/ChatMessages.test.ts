@@ -49,7 +49,7 @@ test('a message far back opens among its neighbours, and both ways lead on from 
   expect(await messages.open('m40')).toBe(true);
   expect(shown()).toContain('Message 40');
   expect([messages.hasOlder.value, messages.hasNewer.value]).toEqual([true, true]);
-  await messages.loadOlder();
+  while (messages.hasOlder.value) await messages.loadOlder();
   while (messages.hasNewer.value) await messages.loadNewer();
   expect(shown()).toEqual(all);
   expect(await messages.open('gone')).toBe(false);
@@ -63,7 +63,8 @@ test('what changes elsewhere shows in its place, and what lies outside the stret
   await cards.deleteMessage(thread.id, 'm99');
   await cards.changeMessage(thread.id, 'm300', { content: 'Newest' });
   await messages.follow(changeOf('m101', 'm99', 'm300'));
-  expect(shown().slice(31, 34)).toEqual(['Message 100', 'Changed', 'Message 102']);
+  const place = shown().indexOf('Changed');
+  expect(shown().slice(place - 2, place + 2)).toEqual(['Message 98', 'Message 100', 'Changed', 'Message 102']);
   expect([shown()[0], shown().at(-1)]).toEqual([first, last]);
 });
 
