@@ -31,6 +31,14 @@ export class Finger {
     }
   }
 
+  /** Holds a row's handle until the row is lifted, and lets it go further up or down. */
+  async carry(handle: Locator, distance: number): Promise<void> {
+    await this.press(handle);
+    await this.page.waitForTimeout(300); // Holding is time itself.
+    await this.move(0, distance);
+    await this.lift();
+  }
+
   async lift(): Promise<void> {
     await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   }

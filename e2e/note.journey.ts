@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { Finger } from './Finger';
 import { showKeyboard } from './showKeyboard';
 import { expect, test } from './test';
 
@@ -42,28 +43,31 @@ test('a shopping list is written with one thumb, and no line hides behind the ke
     .toEqual([...list.filter((text) => text !== 'Pears' && text !== 'Tea'), 'Tea (green)!', 'Pears']);
 });
 
-test('a tab killed at any moment of writing, ticking and undoing loses nothing and doubles nothing', async ({
+test('a tab killed at any moment of writing, ticking, carrying and undoing loses and doubles nothing', async ({
   phone,
 }) => {
   const random = seededRandom(Number(process.env.SEED ?? 7));
   const pick = (count: number) => Math.floor(random() * count);
+  const oneOf = async (all: Locator) => all.nth(pick(await all.count()));
   let { page } = phone;
   await page.getByRole('button', { name: 'New note' }).tap();
   await page.getByLabel('Title').fill('Endless');
   await page.getByText('Add a todo or idea').tap();
   await page.keyboard.type('First');
-  for (let round = 0; round < 5; round++) {
-    for (let step = 0; step < 6; step++) {
-      const rows = page.getByRole('textbox', { name: 'Task' });
-      const row = rows.nth(pick(await rows.count()));
-      const act = pick(5);
-      if (act === 0)
-        await page
-          .getByRole('checkbox')
-          .nth(pick(await page.getByRole('checkbox').count()))
-          .tap();
+  await page.goBack();
+  await page.goBack();
+  await page.getByText('Endless').first().tap(); // Opened anew, the note keeps its title whatever is taken back.
+  await page.getByRole('textbox', { name: 'Task' }).tap();
+  for (let round = 0; round < 3; round++) {
+    const finger = await Finger.on(page);
+    for (let step = 0; step < 7; step++) {
+      const act = pick(6);
+      const open = page.getByRole('listitem').filter({ has: page.getByRole('checkbox', { checked: false }) });
+      const handles = open.getByRole('button', { name: 'More: ' });
+      if (act === 0) await (await oneOf(page.getByRole('checkbox'))).tap();
       else if (act === 1) await page.keyboard.press('Control+z');
-      else if (act === 2) await row.tap();
+      else if (act === 2) await (await oneOf(page.getByRole('textbox', { name: 'Task' }))).tap();
+      else if (act === 3 && (await handles.count())) await finger.carry(await oneOf(handles), pick(200) - 100);
       else await page.keyboard.press('Enter');
       await page.keyboard.type(` ${round}.${step}`, { delay: pick(60) });
     }
@@ -142,7 +146,7 @@ function textsOf(page: Page): Promise<string[]> {
   });
 }
 
-/** Every row that holds something, with its tick. */
+/** Every row that holds something: the open ones in order, then what was done, wherever it is on its way to. */
 async function rowsOf(page: Page): Promise<string[]> {
   const rows = await page.locator('[data-row]').evaluateAll((elements) =>
     elements.map((row) => {
@@ -150,7 +154,9 @@ async function rowsOf(page: Page): Promise<string[]> {
       return `${isTicked ? 'x' : ''} ${row.querySelector('textarea')?.value.trim() ?? ''}`;
     }),
   );
-  return rows.filter((row) => row.trim());
+  const written = rows.filter((row) => row.trim() && row.trim() !== 'x');
+  const isDone = (row: string) => row.startsWith('x');
+  return [...written.filter((row) => !isDone(row)), ...written.filter(isDone).sort()];
 }
 
 function seededRandom(seed: number): () => number {

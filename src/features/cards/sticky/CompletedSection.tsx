@@ -3,6 +3,7 @@ import { EntrySectionHeader } from '#features/cards/todos';
 import { formatCardListTime, formatDate, texts } from '#l10n';
 import { daysBetween, Time } from '#platform';
 import { Pressable } from '#ui_kit';
+import { EntryList } from './EntryList';
 import { moveCompletedTodo } from './moveEntry';
 import type { NoteItem } from './NoteItems';
 import { StickyEntryRow } from './StickyEntryRow';
@@ -27,11 +28,7 @@ export function CompletedSection({ note }: { readonly note: StickyNoteState }) {
         />
       )}
       {view.isCompletedShown && !view.isCompletedCollapsed && (
-        <ul class="note-list" aria-label={texts.value.completed}>
-          {items.map((item) => (
-            <CompletedEntry key={item.id} item={item} note={note} />
-          ))}
-        </ul>
+        <EntryList label={texts.value.completed} items={items} note={note} Row={CompletedEntry} />
       )}
     </>
   );

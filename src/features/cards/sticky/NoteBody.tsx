@@ -3,6 +3,7 @@ import { useEntryDrag } from '#features/cards/todos';
 import { texts } from '#l10n';
 import { CompletedSection } from './CompletedSection';
 import { dropEntry } from './dropEntry';
+import { EntryList } from './EntryList';
 import { MediaRow } from './MediaRow';
 import { OpenEntry } from './OpenEntry';
 import type { StickyNoteState } from './StickyNoteState';
@@ -24,11 +25,9 @@ export function NoteBody({ note }: { readonly note: StickyNoteState }) {
           </ul>
         )}
         <TodoSections note={note} />
-        <ul class="note-list" data-entry-area="idea" aria-label={texts.value.ideasLabel}>
-          {view.openIdeas.value.map((item) => (
-            <OpenEntry key={item.id} item={item} note={note} />
-          ))}
-        </ul>
+        <div data-entry-area="idea">
+          <EntryList label={texts.value.ideasLabel} items={view.openIdeas.value} note={note} Row={OpenEntry} />
+        </div>
         <CompletedSection note={note} />
       </div>
       <button

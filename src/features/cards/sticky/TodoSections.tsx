@@ -1,6 +1,7 @@
 import { type CardMessagePriority, prioritiesFromHighest } from '#features/cards/core';
 import { EntrySectionHeader, priorityColor } from '#features/cards/todos';
 import { texts } from '#l10n';
+import { EntryList } from './EntryList';
 import { OpenEntry } from './OpenEntry';
 import type { StickyNoteState } from './StickyNoteState';
 
@@ -45,11 +46,7 @@ function TodoSection({ note, priority }: TodoSectionProps) {
         />
       )}
       {!isCollapsed && (
-        <ul class="note-list" aria-label={hasHeader ? label : texts.value.todos}>
-          {todos.map((item) => (
-            <OpenEntry key={item.id} item={item} note={note} />
-          ))}
-        </ul>
+        <EntryList label={hasHeader ? label : texts.value.todos} items={todos} note={note} Row={OpenEntry} />
       )}
     </>
   );

@@ -20,12 +20,14 @@ export function useNoteScroll(note: StickyNoteState, scroller: RefObject<HTMLEle
 
   useSignalEffect(() => {
     const target = note.scrollTarget.value;
-    if (!target) return;
-    // The row may stand in a section that opens only now.
-    requestAnimationFrame(() => {
-      const row = scroller.current?.querySelector(`[data-row="${CSS.escape(target.id)}"]`);
+    let framesLeft = 30;
+    // The row may stand in a section that opens only now, or far down in a long one.
+    const show = () => {
+      const row = target && scroller.current?.querySelector(`[data-row="${CSS.escape(target.id)}"]`);
       if (row && scroller.current) scrollTo(scroller.current, row, 0.14);
-    });
+      else if (target && framesLeft-- > 0) requestAnimationFrame(show);
+    };
+    requestAnimationFrame(show);
   });
 }
 
