@@ -58,7 +58,9 @@ export class Navigator {
         resolve: (result) => resolve(result as Result | undefined),
       };
       this.stack.value = [...this.stack.value, layer];
-      this.history.set(this.openLayers().length);
+      const keepDepth = () => this.history.set(this.openLayers().length);
+      if (id > 1) keepDepth();
+      else requestAnimationFrame(() => setTimeout(keepDepth)); // It would lay the page out before the first frame.
     });
   }
 

@@ -45,7 +45,8 @@ function LayerView({ layer, isTop, isCovered, onClosed }: LayerViewProps) {
 
   useLayoutEffect(() => {
     const view = element.current;
-    if (view && !view.contains(document.activeElement)) view.focus({ preventScroll: true });
+    const isFirst = !view?.previousElementSibling; // It has the keyboard anyway, and a focus would lay it out too early.
+    if (view && !isFirst && !view.contains(document.activeElement)) view.focus({ preventScroll: true });
   }, []);
 
   useLayoutEffect(() => {

@@ -1,9 +1,12 @@
 import { effect } from '@preact/signals';
-import { applyTheme } from '#ui_kit/theme';
+import { applyTheme, hasFirstColors } from '#ui_kit/theme';
 import type { AppearanceSettings } from './AppearanceSettings';
 import type { FontSettings } from './FontSettings';
 import type { GlassSettings } from './GlassSettings';
 import type { InteractionSettings } from './InteractionSettings';
+
+/** To work out all colours takes longer than to draw the first cards. */
+const settlingMillis = 1000;
 
 /** Keeps the look and the motion of the page in step with the settings. */
 export function showAppearance(
@@ -13,11 +16,12 @@ export function showAppearance(
   interaction: InteractionSettings,
 ): void {
   const root = document.documentElement;
+  const show = () => applyTheme(appearance.palette, appearance.themePreference);
   let isFirst = true;
   effect(() => {
-    const { palette, themePreference } = appearance;
-    const show = () => applyTheme(palette, themePreference);
-    if (isFirst || !document.startViewTransition) show();
+    void [appearance.palette, appearance.themePreference];
+    if (isFirst && hasFirstColors()) setTimeout(show, settlingMillis);
+    else if (isFirst || !document.startViewTransition) show();
     else document.startViewTransition(show); // New colours fade in.
     isFirst = false;
   });

@@ -8,6 +8,11 @@ export type AppThemePreference = 'system' | 'light' | 'dark';
 
 const storageKey = 'first_frame_colors';
 
+/** True when the first frame came in the colours of the last start. */
+export function hasFirstColors(): boolean {
+  return localStorage.getItem(storageKey) !== null;
+}
+
 /** Gives the page its colours and keeps them for `public/firstFrame.js`, which shows them before the app is loaded. */
 export function applyTheme(palette: AppColorPalette, preference: AppThemePreference): void {
   const brightnesses: readonly Brightness[] = preference === 'system' ? ['light', 'dark'] : [preference];

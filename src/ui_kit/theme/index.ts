@@ -1,5 +1,5 @@
 export { AppColorPalette } from './AppColorPalette';
-export { type AppThemePreference, applyTheme } from './applyTheme';
+export { type AppThemePreference, applyTheme, hasFirstColors } from './applyTheme';
 export { cardContrastColor } from './cardContrastColor';
 export { clampAppearanceFractionDefaultHigh, clampAppearanceFractionDefaultLow } from './clampAppearanceFraction';
 export { contrastRatio, luminance, mixColors } from './colorMath';
