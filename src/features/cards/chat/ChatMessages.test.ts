@@ -76,3 +76,12 @@ test('a change made while an older one is being read stays', async () => {
   await isFollowed;
   expect(shown().at(-1)).toBe('Typed now');
 });
+
+test('when all messages on the page are deleted, those before them come', async () => {
+  await messages.open();
+  const ids = messages.shown.value.map(({ id }) => id);
+  await cards.editMessages(thread.id, { deletedIds: ids });
+  await messages.follow(changeOf(...ids));
+  await messages.loadOlder();
+  expect(shown().at(-1)).toBe(`Message ${count - ids.length}`);
+});
