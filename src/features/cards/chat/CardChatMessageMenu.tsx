@@ -53,7 +53,7 @@ function OpenMenu({ chat, bubble, actions }: OpenMenuProps) {
             }}
           >
             <Icon icon={icon} size={19} />
-            <span>{label}</span>
+            <span data-long={label.length > 8}>{label}</span>
           </Pressable>
         ))}
       </div>
