@@ -5,7 +5,7 @@ const plural = pluralIn('es');
 
 export const chatTexts: Partial<Texts> = {
   recentChats: 'Chats recientes',
-  justThisConversation: 'Solo esta conversación',
+  justThisConversation: 'Solo este chat',
   exitSelection: 'Salir de la selección',
   videoPlaceholder: '[Vídeo]',
   imagePlaceholder: '[Imagen]',

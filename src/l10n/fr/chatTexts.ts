@@ -5,7 +5,7 @@ const plural = pluralIn('fr');
 
 export const chatTexts: Partial<Texts> = {
   recentChats: 'Discussions récentes',
-  justThisConversation: 'Cette discussion seulement',
+  justThisConversation: 'Cette discussion',
   exitSelection: 'Quitter la sélection',
   videoPlaceholder: '[Vidéo]',
   imagePlaceholder: '[Image]',

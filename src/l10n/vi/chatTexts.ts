@@ -5,7 +5,7 @@ const plural = pluralIn('vi');
 
 export const chatTexts: Partial<Texts> = {
   recentChats: 'Trò chuyện gần đây',
-  justThisConversation: 'Chỉ cuộc trò chuyện này',
+  justThisConversation: 'Chỉ trò chuyện này',
   exitSelection: 'Thoát chọn',
   videoPlaceholder: '[Video]',
   imagePlaceholder: '[Hình ảnh]',
