@@ -60,6 +60,7 @@ export { type MenuEntry, showAnchoredPopupMenu } from './showAnchoredPopupMenu';
 export { TextField } from './TextField';
 export { ThreadAvatar } from './ThreadAvatar';
 export { ToolButton } from './ToolButton';
+export { textScale } from './textScale';
 export { textSegments } from './textSegments';
 export { usePressAndHold } from './usePressAndHold';
 export { Wheel } from './Wheel';

@@ -5,6 +5,7 @@ import type { Navigator } from './Navigator';
 import { nameOf, Popover, visibleSpace } from './Popover';
 import { Pressable } from './Pressable';
 import { placePopupMenu } from './placePopupMenu';
+import { textScale } from './textScale';
 
 export interface MenuEntry<Value> {
   readonly value: Value;
@@ -21,17 +22,20 @@ export function showAnchoredPopupMenu<Value>(
   navigator: Navigator,
   at: Element | { readonly x: number; readonly y: number },
   entries: readonly MenuEntry<Value>[],
-  width = 196,
+  standardWidth = 196,
 ): Promise<Value | undefined> {
   const dividers = entries.filter((entry, index) => index > 0 && entry.hasDividerBefore).length;
   const origin = at instanceof Element ? at.getBoundingClientRect() : at;
-  const place = placePopupMenu(origin, { entries: entries.length, dividers, width }, visibleSpace());
+  const space = visibleSpace();
+  const width = Math.min(standardWidth * textScale(), space.width - 32);
+  const place = placePopupMenu(origin, { entries: entries.length, dividers, width }, space);
+  const maxBlockSize = `calc(100% - ${place.top + 16}px)`; // What has no room is scrolled to.
   return navigator.push<Value>((page) => {
     return (
       <Popover
         label={at instanceof Element ? nameOf(at) : texts.value.more}
         isPageDimmed
-        place={{ ...place, width }}
+        place={{ ...place, width, maxBlockSize }}
         onClose={() => page.close()}
       >
         <div class="popup-menu" role="menu" tabIndex={-1} onKeyDown={moveFocus}>

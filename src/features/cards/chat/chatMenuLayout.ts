@@ -5,32 +5,32 @@ interface Rect {
   readonly bottom: number;
 }
 
-interface Size {
+interface MenuSpace {
   readonly width: number;
   readonly height: number;
+  readonly textScale: number;
 }
 
-export const chatMenuWidth = 256;
 const margin = 16;
 
 /** Tiles stand in rows of at most four. */
-export function chatMenuGrid(actionCount: number): { readonly columns: number; readonly height: number } {
-  const columns = Math.min(actionCount, 4);
+function menuHeight(actionCount: number, textScale: number): number {
   const rows = Math.ceil(actionCount / 4);
-  return { columns, height: rows === 0 ? 0 : 56 * rows + 12 + 9 * (rows - 1) };
+  return rows === 0 ? 0 : (36 + 20 * textScale) * rows + 12 + 9 * (rows - 1);
 }
 
 /** Puts the menu close to its bubble, with an arrow that points at the bubble's middle. */
-export function chatMenuLayout(actionCount: number, bubble: Rect, page: Size) {
-  const { height } = chatMenuGrid(actionCount);
+export function chatMenuLayout(actionCount: number, bubble: Rect, page: MenuSpace) {
+  const height = menuHeight(actionCount, page.textScale);
+  const width = Math.min(256 * page.textScale, page.width - 2 * margin);
   const middle = (bubble.left + bubble.right) / 2;
-  const left = clamp(middle - chatMenuWidth / 2, margin, Math.max(margin, page.width - chatMenuWidth - margin));
+  const left = clamp(middle - width / 2, margin, Math.max(margin, page.width - width - margin));
   const isBelow = bubble.top + (bubble.bottom - bubble.top) / 2 <= page.height / 3;
   const wanted = isBelow ? bubble.bottom + 10 : bubble.top - height - 10;
   // A bubble can be taller than the page.
   const top = clamp(wanted, margin, Math.max(margin, page.height - height - margin));
-  const arrowLeft = clamp(middle, left + 16, left + chatMenuWidth - 16) - 6;
-  return { left, top, arrowLeft, arrowTop: isBelow ? top - 5.5 : top + height - 0.5, isBelow };
+  const arrowLeft = clamp(middle, left + 16, left + width - 16) - 6;
+  return { left, top, width, arrowLeft, arrowTop: isBelow ? top - 5.5 : top + height - 0.5, isBelow };
 }
 
 function clamp(value: number, least: number, most: number): number {
