@@ -121,10 +121,11 @@ test('a tap edits at the letter it hit, and input methods and pasted lists work 
 });
 
 async function tapBefore(page: Page, word: string): Promise<void> {
-  const place = await page.getByText(word).evaluate((element, text) => {
-    const node = [...element.childNodes].find((child) => child.textContent?.includes(text));
+  const text = page.getByRole('list', { name: 'Todos' }).getByText(word);
+  const place = await text.evaluate((element, wanted) => {
+    const node = [...element.childNodes].find((child) => child.textContent?.includes(wanted));
     const range = document.createRange();
-    if (node) range.setStart(node, node.textContent?.indexOf(text) ?? 0);
+    if (node) range.setStart(node, node.textContent?.indexOf(wanted) ?? 0);
     const { left, top, height } = range.getBoundingClientRect();
     return { x: left, y: top + height / 2 };
   }, word);
