@@ -10,7 +10,7 @@ test('fifty messages in a row: the keyboard stays, no letter is lost, the newest
   await startChat(page);
   const field = page.getByRole('textbox', { name: 'Type your idea...' });
   await field.tap();
-  const texts = Array.from({ length: 50 }, (_, index) => `Thought ${index + 1}`);
+  const texts = Array.from({ length: 50 }, (_, index) => `No ${index + 1}`);
   await page.evaluate(() => {
     Object.assign(window, { focusChanges: 0 });
     addEventListener('focusout', () =>
@@ -27,7 +27,7 @@ test('fifty messages in a row: the keyboard stays, no letter is lost, the newest
 
   await page.getByRole('button', { name: 'Back', exact: true }).tap();
   await page.getByRole('button', { name: /^Untitled chat/ }).tap();
-  await expect(messages(page).last()).toHaveText('Thought 50');
+  await expect(messages(page).last()).toHaveText('No 50');
 });
 
 test('a message that cannot be stored comes back into the field', async ({ phone }) => {
