@@ -67,6 +67,11 @@ function EntryField({ item, note }: EntryTextProps) {
       onFocus={(event) => editing.editorFocused(item.id, event.currentTarget)}
       onBlur={() => editing.editorBlurred(item.id)}
       onBeforeInput={(event) => {
+        const takeBack = { historyUndo: () => note.undo(), historyRedo: () => note.redo() }[event.inputType];
+        if (takeBack) {
+          event.preventDefault(); // The field alone does not know what else was done since.
+          takeBack();
+        }
         if (event.inputType !== 'deleteContentBackward') return;
         const isHeld = event.timeStamp - lastDeletion.current < heldKeyMillis;
         lastDeletion.current = event.timeStamp;

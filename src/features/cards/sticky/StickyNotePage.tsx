@@ -46,7 +46,11 @@ export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
       const isClosed = wasOpen && inset <= 0;
       wasOpen = inset > 0;
       // Some phones keep the field active when their keyboard is put away.
-      if (isClosed) timer = window.setTimeout(() => note.finishEditing(), keyboardGoneMillis);
+      if (!isClosed) return;
+      timer = window.setTimeout(() => {
+        const isCovered = main.current?.closest('[inert]'); // A row's menu may belong to the text that is being written.
+        if (!isCovered) note.finishEditing();
+      }, keyboardGoneMillis);
     });
     return () => {
       clearTimeout(timer);

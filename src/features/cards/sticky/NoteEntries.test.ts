@@ -1,0 +1,79 @@
+import { beforeEach, expect, test } from 'vitest';
+import {
+  type CardMessage,
+  CardsChangeNotifier,
+  type CardsRepository,
+  type CardThread,
+  newCardMessage,
+  openTestCardStore,
+} from '#features/cards/core';
+import { NoteSettingsStore } from './NoteSettingsStore';
+import { type StickyNoteServices, StickyNoteState } from './StickyNoteState';
+
+let cards: CardsRepository;
+let thread: CardThread;
+let note: StickyNoteState;
+
+beforeEach(async () => {
+  const changes = new CardsChangeNotifier();
+  const { store, clock, preferences } = await openTestCardStore({ onChanged: (change) => changes.notify(change) });
+  cards = new Proxy(store, {
+    get: (target, name) => {
+      const method = Reflect.get(target, name) as (...values: unknown[]) => unknown;
+      return async (...values: unknown[]) => method.apply(target, values);
+    },
+  }) as unknown as CardsRepository;
+  thread = await cards.createThread({ title: 'Shopping' });
+  const services = { cards, changes, clock, noteSettings: new NoteSettingsStore(preferences) };
+  note = new StickyNoteState(thread, services as unknown as StickyNoteServices); // The others are for the page.
+  await note.load();
+});
+
+function write(fields: Partial<CardMessage>): string {
+  note.insertItem(note.items.list.length, { type: 'todo', ...fields });
+  return note.items.messages().at(-1)?.id ?? '';
+}
+
+test('a second tap on a fresh tick changes nothing, and a blank todo is written instead of ticked', () => {
+  const milk = write({ content: 'Milk' });
+  note.entries.toggleCompleted(milk);
+  note.entries.toggleCompleted(milk);
+  expect(note.items.find(milk)?.isCompleted).toBe(true);
+  const blank = write({ content: ' ' });
+  note.entries.toggleCompleted(blank);
+  expect(note.items.find(blank)?.isCompleted).toBe(false);
+  expect(note.editing.activeEditorId.value).toBe(blank);
+});
+
+test('a blank idea at the end becomes the todo that is asked for', () => {
+  const idea = write({ type: 'idea' });
+  note.entries.add('todo');
+  expect(note.items.messages()).toMatchObject([{ id: idea, type: 'todo' }]);
+});
+
+test('a new todo joins the highest open section, and opens one when all are folded', () => {
+  write({ content: 'Tax', priority: 'high' });
+  write({ content: 'Read', priority: 'low' });
+  note.editing.end();
+  note.view.togglePriority('high');
+  note.entries.add('todo');
+  expect(note.items.messages().map(({ priority }) => priority)).toEqual(['high', 'low', 'low']);
+  note.finishEditing();
+  note.view.togglePriority('low');
+  note.entries.add('todo');
+  expect(note.items.messages().map(({ priority }) => priority)).toEqual(['high', 'high', 'low']);
+  expect([...note.view.collapsedPriorities]).toEqual(['low']);
+});
+
+test('an item that moves to another note stands there once, after its equals, and here no more', async () => {
+  const other = await cards.createThread({ title: 'Weekend' });
+  const now = note.services.clock.now();
+  const old = newCardMessage({ threadId: other.id, type: 'todo', content: 'Old', sortIndex: 1 }, now);
+  const idea = newCardMessage({ threadId: other.id, type: 'idea', content: 'Idea', sortIndex: 2 }, now);
+  await cards.editMessages(other.id, { added: [old, idea] });
+  const id = write({ content: 'Fix the bike' });
+  note.items.type(id, 'Fix the bikes');
+  expect(await note.entries.moveToNote(id, other)).toBe(true);
+  expect((await cards.loadMessages(other.id)).map(({ content }) => content)).toEqual(['Old', 'Fix the bikes', 'Idea']);
+  expect(await cards.loadMessages(thread.id)).toEqual([]);
+});
