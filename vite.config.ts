@@ -1,11 +1,10 @@
 import { defineConfig } from 'vitest/config';
-import { earlyStoreWorker } from './scripts/earlyStoreWorker.ts';
 import { emojiModules } from './scripts/emojiModules.ts';
 import { iconModules } from './scripts/iconModules.ts';
 import { offlineFiles } from './scripts/offlineFiles.ts';
 
 export default defineConfig({
-  plugins: [iconModules(), emojiModules(), earlyStoreWorker(), offlineFiles()],
+  plugins: [iconModules(), emojiModules(), offlineFiles()],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: {
     outDir: 'dist/app',

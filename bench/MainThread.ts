@@ -23,7 +23,7 @@ export class MainThread {
   static async watch(devTools: CDPSession, work: () => Promise<unknown>): Promise<MainThread> {
     const events: TraceEvent[] = [];
     devTools.on('Tracing.dataCollected', ({ value }) => void events.push(...(value as unknown as TraceEvent[])));
-    const includedCategories = ['toplevel', 'devtools.timeline'];
+    const includedCategories = ['toplevel', 'devtools.timeline', 'disabled-by-default-devtools.timeline'];
     await devTools.send('Tracing.start', { transferMode: 'ReportEvents', traceConfig: { includedCategories } });
     await work();
     const isComplete = new Promise<unknown>((resolve) => devTools.once('Tracing.tracingComplete', resolve));

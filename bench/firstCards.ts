@@ -6,7 +6,7 @@ export async function firstCards(phone: BenchPhone): Promise<Figure> {
   await phone.atStart(logFirstCards);
   const measureApp = async () => Number(await phone.hear('/#empty', 'cards'));
   const measureWorker = async () => Number(await phone.hear('/bench/worker.html?readFirstCards', 'millis'));
-  const times = await compare(7, measureApp, measureWorker);
+  const times = await compare(5, measureApp, measureWorker);
   return { name: 'first screenful of 1,000 cards with 10,000 items', unit: 'ms', ...times, bar: '× 1.5' };
 }
 

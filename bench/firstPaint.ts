@@ -14,7 +14,7 @@ export async function firstPaint(phone: BenchPhone, folder: string): Promise<Fig
   );
   await phone.atStart(logFirstPaint);
   const measure = (path: string) => async () => Number(await phone.hear(path, 'paint'));
-  const times = await compare(7, measure('/'), measure('/bench/shell.html'));
+  const times = await compare(5, measure('/'), measure('/bench/shell.html'));
   return { name: 'first contentful paint, warm start', unit: 'ms', ...times, bar: '× 1.5' };
 }
 

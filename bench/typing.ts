@@ -27,7 +27,10 @@ function workOfLetter(phone: BenchPhone, text: string, open: (page: Page) => Pro
   return middleOf(3, () => {
     return phone.measure('/#empty', async (page, devTools) => {
       await (await open(page)).focus();
-      const mainThread = await MainThread.watch(devTools, () => page.keyboard.type(text, { delay: 60 }));
+      const mainThread = await MainThread.watch(devTools, async () => {
+        await page.keyboard.type(text, { delay: 60 });
+        await page.waitForTimeout(300); // The last letter needs a frame, too.
+      });
       const letters = mainThread.untilFrame('keydown');
       if (letters.length !== text.length) throw new Error(`${letters.length} of ${text.length} letters were typed.`);
       return letters.toSorted((a, b) => a - b)[Math.floor(letters.length * 0.95)] ?? Number.NaN;

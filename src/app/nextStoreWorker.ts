@@ -1,9 +1,4 @@
-declare global {
-  /** Started by `public/firstFrame.js` in the built app; gone when that failed. */
-  var earlyStoreWorker: Worker | undefined;
-}
-
-let next: Worker | null = watched(globalThis.earlyStoreWorker ?? startWorker());
+let next: Worker | null = startWorker();
 
 /** The worker for the next opening of the store. The first one starts with the page, before the app's own code runs. */
 export function nextStoreWorker(): Worker {
@@ -14,10 +9,7 @@ export function nextStoreWorker(): Worker {
 }
 
 function startWorker(): Worker {
-  return new Worker(new URL('./storeWorker.ts', import.meta.url), { type: 'module', name: 'store' });
-}
-
-function watched(worker: Worker): Worker {
+  const worker = new Worker(new URL('./storeWorker.ts', import.meta.url), { type: 'module', name: 'store' });
   worker.onerror = () => {
     next = null; // Another one may start; its user hears if not.
   };
