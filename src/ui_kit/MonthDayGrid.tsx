@@ -28,7 +28,12 @@ export function MonthDayGrid({ month, today, markedDays, onSelect }: MonthDayGri
             style: index === 0 ? { gridColumnStart: blankDays + 1 } : {},
             'aria-current': isSameDay(date, today) ? ('date' as const) : undefined,
           };
-          if (!markedDays.has(day)) return <span {...attributes}>{day}</span>;
+          if (!markedDays.has(day))
+            return (
+              <span {...attributes} aria-disabled="true">
+                {day}
+              </span>
+            );
           return (
             <Pressable {...attributes} aria-label={formatDate(date, 'yMMMd')} onPress={() => onSelect(day)}>
               {day}

@@ -25,12 +25,11 @@ export function EntrySectionHeader(props: EntrySectionHeaderProps) {
         class="entry-section-toggle"
         feedback="fill"
         aria-expanded={!isCollapsed}
-        aria-label={`${isCollapsed ? t.expandName(label) : t.collapseName(label)} (${count})`}
+        aria-label={`${isCollapsed ? t.expandName(label) : t.collapseName(label)} ${count}`}
         onPress={onToggle}
       >
         <span class="entry-section-dot" style={{ background: color }} />
-        <span class="entry-section-label">{label}</span>
-        <span class="entry-section-count">{count}</span>
+        <span class="entry-section-label">{label}</span> <span class="entry-section-count">{count}</span>
         <span class="entry-section-chevron">
           <Icon icon={chevron} size={18} />
         </span>
