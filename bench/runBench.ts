@@ -3,6 +3,7 @@ import { BenchPhone } from './BenchPhone';
 import { buildBenchFiles } from './buildBenchFiles';
 import { codeSize } from './codeSize';
 import { dragging } from './dragging';
+import { draggingTodo } from './draggingTodo';
 import { type Figure, formatFigure } from './Figure';
 import { firstCards } from './firstCards';
 import { firstPaint } from './firstPaint';
@@ -26,6 +27,7 @@ export async function runBench(): Promise<void> {
     await print(() => searching(many));
     await print(() => scrolling(many));
     await print(() => dragging(many));
+    await print(() => draggingTodo(many));
     await print(() => codeSize(few, folder));
     await print(() => elements(many, few));
     await print(() => pictures(many, few));

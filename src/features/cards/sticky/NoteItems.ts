@@ -1,4 +1,4 @@
-import { type Signal, signal } from '@preact/signals';
+import { batch, type Signal, signal } from '@preact/signals';
 import { type CardMessage, type CardsChange, type CardsRepository, TypedText } from '#features/cards/core';
 import { NoteChange } from './NoteChange';
 import type { NoteHistory } from './NoteHistory';
@@ -97,25 +97,31 @@ export class NoteItems {
   }
 
   private takeOver(stored: readonly CardMessage[], others: readonly OpenItem[]): void {
-    const items = stored.map((message) => {
-      const item = this.findOpen(message.id);
-      if (item) this.refresh(item, message);
-      return item ?? this.openItem(message);
+    const open = new Map(this.open.peek().map((item) => [item.id, item]));
+    batch(() => {
+      const items = stored.map((message) => {
+        const item = open.get(message.id);
+        if (item) this.refresh(item, message);
+        return item ?? this.openItem(message);
+      });
+      this.arrange([...others, ...items]);
     });
-    this.arrange([...others, ...items]);
   }
 
   private show({ added = [], removed = [], patched = [] }: NoteChange): void {
     this.revision++;
-    for (const { id, after } of patched) {
-      const item = this.findOpen(id);
-      if (!item) continue;
-      item.message.value = { ...item.message.value, ...after };
-      item.storedText = after.content ?? item.storedText;
-    }
-    const removedIds = new Set(removed.map(({ id }) => id));
-    const kept = this.open.peek().filter((item) => !removedIds.has(item.id));
-    this.arrange([...kept, ...added.map((message) => this.openItem(message))]);
+    const items = new Map(this.open.peek().map((item) => [item.id, item]));
+    // A long note that is numbered anew is looked through once, not for each of its items.
+    batch(() => {
+      for (const { id, after } of patched) {
+        const item = items.get(id);
+        if (!item) continue;
+        item.message.value = { ...item.message.peek(), ...after };
+        item.storedText = after.content ?? item.storedText;
+      }
+      for (const { id } of removed) items.delete(id);
+      this.arrange([...items.values(), ...added.map((message) => this.openItem(message))]);
+    });
   }
 
   private arrange(items: readonly OpenItem[]): void {

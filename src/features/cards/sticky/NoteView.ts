@@ -4,11 +4,15 @@ import {
   CardMessagePriority,
   type CardThread,
   CardTodoGroup,
+  prioritiesFromHighest,
   ungroupedTodoGroupId,
 } from '#features/cards/core';
 import { computedList } from './computedList';
 import type { NoteItem, NoteItems } from './NoteItems';
 import type { NoteSettingsStore } from './NoteSettingsStore';
+
+/** The section of an open todo is that of its priority. */
+type Place = CardMessagePriority | 'idea' | 'completed' | 'media' | 'otherGroup';
 
 /** Which items of a note are shown, and where: the chosen group, folded sections, completed todos. */
 export class NoteView {
@@ -18,30 +22,34 @@ export class NoteView {
 
   /** A group, `ungroupedTodoGroupId`, or null for all items. */
   readonly selectedGroupId = computed(() => this.knownGroupId(this.chosenGroupId.value));
-  /** The lists follow the order of the note; each holds only what the chosen group has. */
-  readonly openTodos = computedList(() =>
-    this.shownItems((message) => message.type === 'todo' && !this.isDone(message)),
+  /** One look at each item for all the lists below; they follow the order of the note. */
+  private readonly places = computed(() => {
+    const places = new Map<Place, NoteItem[]>();
+    for (const item of this.items.list) {
+      const place = this.placeOf(item.message.value);
+      const others = places.get(place);
+      if (others) others.push(item);
+      else places.set(place, [item]);
+    }
+    return places;
+  });
+
+  private readonly todosByPriority = new Map(
+    prioritiesFromHighest.map((priority) => [priority, computedList(() => this.itemsAt(priority))]),
   );
+  readonly openTodos = computedList(() => prioritiesFromHighest.flatMap((priority) => this.itemsAt(priority)));
   /** Sections have headers only when some todo has a priority. */
-  readonly hasPriorities = computed(() => this.openTodos.value.some((todo) => todo.message.value.priority !== 'none'));
-  readonly openIdeas = computedList(() =>
-    this.shownItems((message) => message.type === 'idea' && !this.isDone(message)),
-  );
+  readonly hasPriorities = computed(() => this.openTodos.value.length > this.itemsAt('none').length);
+  readonly openIdeas = computedList(() => this.itemsAt('idea'));
   /** The latest first. */
   readonly completed = computedList(() => {
     const time = (item: NoteItem) => (item.message.value.completedAt ?? item.message.value.createdAt).micros;
-    const done = this.shownItems((message) => message.type !== 'media' && this.isDone(message));
-    return done.toSorted((a, b) => time(b) - time(a));
+    return this.itemsAt('completed').toSorted((a, b) => time(b) - time(a));
   });
-  readonly media = computedList(() => this.items.list.filter((item) => item.message.value.type === 'media'));
-
-  private readonly todosByPriority = CardMessagePriority.values.map((priority) => {
-    const todos = computedList(() => this.openTodos.value.filter((todo) => todo.message.value.priority === priority));
-    return [priority, todos] as const;
-  });
+  readonly media = computedList(() => this.itemsAt('media'));
 
   /** All places in which a todo or idea can stand. */
-  readonly sections = [...this.todosByPriority.map(([, todos]) => todos), this.openIdeas, this.completed];
+  readonly sections = [...this.todosByPriority.values(), this.openIdeas, this.completed];
 
   constructor(
     private readonly thread: ReadonlySignal<CardThread>,
@@ -65,7 +73,7 @@ export class NoteView {
 
   /** The open todos of one section. */
   todosOf(priority: CardMessagePriority): ReadonlySignal<readonly NoteItem[]> {
-    return new Map(this.todosByPriority).get(priority) ?? this.openTodos;
+    return this.todosByPriority.get(priority) ?? this.openTodos;
   }
 
   selectGroup(groupId: string | null): void {
@@ -124,12 +132,16 @@ export class NoteView {
     return this.thread.peek().id;
   }
 
-  private isDone({ id, isCompleted }: CardMessage): boolean {
-    return isCompleted && !this.completingIds.value.has(id);
+  private itemsAt(place: Place): readonly NoteItem[] {
+    return this.places.value.get(place) ?? [];
   }
 
-  private shownItems(belongs: (message: CardMessage) => boolean): readonly NoteItem[] {
-    return this.items.list.filter(({ message }) => belongs(message.value) && this.isInGroup(message.value));
+  private placeOf(message: CardMessage): Place {
+    const { id, type, isCompleted, priority } = message;
+    if (type === 'media') return 'media';
+    if (!this.isInGroup(message)) return 'otherGroup';
+    if (isCompleted && !this.completingIds.value.has(id)) return 'completed';
+    return type === 'idea' ? 'idea' : priority;
   }
 
   private knownGroupId(groupId: string | null): string | null {

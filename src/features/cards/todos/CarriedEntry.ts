@@ -17,10 +17,12 @@ export class CarriedEntry {
   private readonly from: number;
   private to: number;
   private lastY = 0;
+  /** Only these have styles to take back; a long note has hundreds of others. */
+  private readonly shifted = new Set<HTMLElement>();
 
   constructor(
     readonly row: HTMLElement,
-    readonly area: HTMLElement,
+    area: HTMLElement,
   ) {
     const blocks = [...area.querySelectorAll<HTMLElement>('[data-row], [data-entry-header]')];
     const tops = blocks.map((block) => block.getBoundingClientRect().top);
@@ -31,7 +33,6 @@ export class CarriedEntry {
     this.height = heights[this.from] ?? 0;
     this.others = blocks.toSpliced(this.from, 1);
     this.heights = heights.toSpliced(this.from, 1);
-    area.dataset.carrying = 'true';
     row.dataset.lifted = 'true';
   }
 
@@ -59,9 +60,8 @@ export class CarriedEntry {
     const { top } = this.row.getBoundingClientRect();
     // The page draws what changed before the next frame.
     requestAnimationFrame(() => {
-      delete this.area.dataset.carrying;
       delete this.row.dataset.lifted;
-      for (const block of [...this.others, this.row]) block.style.transform = '';
+      for (const block of [...this.shifted, this.row]) block.removeAttribute('style');
       const row = document.querySelector<HTMLElement>(`[data-row="${CSS.escape(this.row.dataset.row ?? '')}"]`);
       const distance = top - (row?.getBoundingClientRect().top ?? top);
       row?.animate({ transform: [`translateY(${distance}px)`, 'none'] }, { duration: 200, easing: 'ease-out' });
@@ -76,7 +76,9 @@ export class CarriedEntry {
     const offset = Math.min(to, this.to);
     for (const [index, block] of changed.entries()) {
       const shift = (offset + index >= to ? 1 : 0) - (offset + index >= this.from ? 1 : 0);
+      block.style.transition = 'transform 180ms var(--ease-in-out)';
       block.style.transform = shift ? `translateY(${shift * this.height}px)` : '';
+      this.shifted.add(block);
     }
     this.to = to;
     return true;

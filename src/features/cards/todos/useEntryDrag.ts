@@ -15,10 +15,15 @@ export function useEntryDrag(onDrop: (drop: EntryDrop) => void): RefObject<HTMLD
     carried.current?.settle();
     carried.current = null;
   };
+  const rowOf = (id: string) => body.current?.querySelector(`[data-row="${CSS.escape(id)}"]`);
   const areaOf = (row: Element | null | undefined) => row?.closest<HTMLElement>('[data-entry-area]') ?? null;
   const body: RefObject<HTMLDivElement | null> = useListGestures({
-    onHoldStart: hapticImpactIfEnabled,
-    canDrag: (id) => areaOf(body.current?.querySelector(`[data-row="${CSS.escape(id)}"]`)) !== null,
+    onHoldStart: (id) => {
+      hapticImpactIfEnabled();
+      // Not every phone can be felt.
+      rowOf(id)?.animate({ transform: ['none', 'scale(1.03)', 'none'] }, { duration: 220, easing: 'ease-out' });
+    },
+    canDrag: (id) => areaOf(rowOf(id)) !== null,
     onDragStart: ({ row }) => {
       const area = areaOf(row);
       if (area) carried.current = new CarriedEntry(row, area);
