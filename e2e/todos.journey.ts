@@ -102,6 +102,7 @@ test('groups are made and named, and narrow a note down to their todos', async (
     await page.keyboard.press('Enter');
   }
   await page.getByRole('button', { name: 'Done' }).tap();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await chooseInMenu(page, 'Bread', 'Bakery');
   await chooseInMenu(page, 'Drill', 'Tools');
   const groups = page.getByRole('toolbar', { name: 'Groups' });
