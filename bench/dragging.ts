@@ -7,8 +7,9 @@ import { MainThread } from './MainThread';
 export async function dragging(phone: BenchPhone): Promise<Figure> {
   const measure = () => {
     return phone.measure('/#empty', async (page, devTools) => {
-      const card = page.getByRole('listitem').filter({ hasText: 'Long card' });
-      await card.waitFor();
+      const first = page.getByRole('listitem').first(); // Another one in each run.
+      await first.waitFor();
+      const card = page.locator(`[data-row="${await first.getAttribute('data-row')}"]`);
       const finger = await Finger.on(page);
       const before = await card.boundingBox();
       const mainThread = await MainThread.watch(devTools, async () => {

@@ -26,11 +26,11 @@ export async function runBench(): Promise<void> {
     await print(() => typing(many));
     await print(() => searching(many));
     await print(() => scrolling(many));
-    await print(() => dragging(many));
     await print(() => draggingTodo(many));
     await print(() => codeSize(few, folder));
     await print(() => elements(many, few));
     await print(() => pictures(many, few));
+    await print(() => dragging(many)); // Last, because it leaves the cards in another order.
     await print(() => openingChat(talkative));
   } finally {
     await many.close();
