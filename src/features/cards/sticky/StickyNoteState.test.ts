@@ -118,3 +118,19 @@ test('two changes made at once are both kept', async () => {
     priority: 'high',
   });
 });
+
+test('steps with todos that went with their group cannot be taken back', async () => {
+  await write('Bread', 'Drill');
+  const [bread, drill] = note.items.messages();
+  await note.changeThread({
+    chatSettings: { todoGroups: [{ id: 'tools', name: 'Tools', sortIndex: 1, colorIndex: 0 }] },
+  });
+  await note.changeItem(bread?.id ?? '', { priority: 'high' });
+  await note.changeItem(drill?.id ?? '', { groupId: 'tools' });
+  await note.groups.delete('tools', true);
+  note.undo();
+  await expect
+    .poll(async () => (await cards.loadMessages(thread.id)).map(({ content, priority }) => [content, priority]))
+    .toEqual([['Bread', 'none']]);
+  expect(note.saveError.value).toBeNull();
+});

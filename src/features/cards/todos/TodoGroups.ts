@@ -19,6 +19,7 @@ export interface GroupedNote {
   readonly thread: ReadonlySignal<CardThread>;
   readonly items: { readonly list: readonly { readonly message: ReadonlySignal<CardMessage> }[] };
   readonly services: { readonly cards: CardsRepository; readonly navigator: Navigator };
+  readonly history: { forget(ids: ReadonlySet<string>): void };
   changeThread(patch: CardThreadPatch): Promise<void>;
   run(action: () => Promise<unknown>): Promise<void>;
 }
@@ -99,8 +100,13 @@ export class TodoGroups {
   }
 
   delete(groupId: string, deletesTodos: boolean): Promise<void> {
-    const { cards } = this.note.services;
-    return this.note.run(() => cards.deleteTodoGroup(this.note.thread.value.id, groupId, deletesTodos));
+    const { services, items, history, thread } = this.note;
+    const messages = items.list.map(({ message }) => message.peek());
+    const deleted = messages.filter((message) => message.type === 'todo' && message.groupId === groupId);
+    return this.note.run(async () => {
+      await services.cards.deleteTodoGroup(thread.value.id, groupId, deletesTodos);
+      if (deletesTodos) history.forget(new Set(deleted.map(({ id }) => id)));
+    });
   }
 
   private get settings(): CardChatSettings {
