@@ -1,33 +1,33 @@
 import { expect, test } from 'vitest';
 import { TypedText } from './TypedText';
 
-/** A store that does one thing after the other, each when it is told to go on. */
-function slowStore() {
-  const calls: string[] = [];
-  const waiting: (() => void)[] = [];
-  const call = (name: string) => (text: string) => {
-    calls.push(`${name} ${text}`);
-    return new Promise<void>((resolve) => waiting.push(resolve));
+test('each letter goes to the store at once, also while the store is busy', () => {
+  const kept: string[] = [];
+  const keepDraft = (text: string) => {
+    kept.push(text);
+    return new Promise<void>(() => {}); // The store does not answer.
   };
-  const goOn = async () => {
-    waiting.shift()?.();
-    await new Promise((resolve) => setTimeout(resolve));
-  };
-  const typed = new TypedText({ keepDraft: call('keep'), save: call('save'), onError: () => {}, pauseMillis: 1e6 });
-  return { calls, goOn, typed };
-}
-
-test('a busy store gets the newest draft alone, and none that is older than a change', async () => {
-  const { calls, goOn, typed } = slowStore();
+  const typed = new TypedText({ keepDraft, save: async () => {}, onError: () => {}, pauseMillis: 1e6 });
   for (const text of ['M', 'Mi', 'Mil']) typed.type(text);
-  expect(calls).toEqual(['keep M']);
-  await goOn();
-  expect(calls).toEqual(['keep M', 'keep Mil']);
+  expect(kept).toEqual(['M', 'Mi', 'Mil']);
+  typed.forget();
+});
+
+test('a text that could not be stored is kept as a draft again and stored with the next try', async () => {
+  const calls: string[] = [];
+  let isFull = true;
+  const typed = new TypedText({
+    keepDraft: async (text) => void calls.push(`keep ${text}`),
+    save: async (text) => {
+      if (isFull) throw new Error('The disk is full');
+      calls.push(`save ${text}`);
+    },
+    onError: () => void calls.push('error'),
+    pauseMillis: 1e6,
+  });
   typed.type('Milk');
-  void typed.flush();
-  await goOn();
-  await goOn();
-  expect(calls).toEqual(['keep M', 'keep Mil', 'save Milk']);
-  typed.type('Milk!');
-  expect(calls.at(-1)).toBe('keep Milk!');
+  await typed.flush();
+  isFull = false;
+  await typed.flush();
+  expect(calls).toEqual(['keep Milk', 'keep Milk', 'error', 'save Milk']);
 });
