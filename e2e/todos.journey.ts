@@ -114,7 +114,12 @@ test('groups are made and named, and narrow a note down to their todos', async (
   await finger.move(-120, 5);
   await finger.lift();
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Drill']);
-  await groups.getByRole('button', { name: 'Tools' }).tap();
+  // While the page still glides after the swipe, the browser takes a tap for stopping it.
+  await expect(async () => {
+    const chip = groups.getByRole('button', { name: 'Tools' });
+    await chip.tap();
+    await expect(chip).toHaveAttribute('aria-pressed', 'false', { timeout: 1000 });
+  }).toPass();
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Drill', 'Milk']);
 });
 
