@@ -10,10 +10,13 @@ import { firstPaint } from './firstPaint';
 import { elements, pictures } from './memory';
 import { openingChat } from './openingChat';
 import { scrolling } from './scrolling';
+import { editing, receiving } from './storing';
 import { searching, typing } from './typing';
 
 /** Prints how fast the built app is on a phone with a slow processor. */
 export async function runBench(): Promise<void> {
+  await print(editing);
+  await print(receiving);
   const folder = await buildBenchFiles();
   const host = await startHost({ folder, port: 0 });
   const many = await BenchPhone.start(host.url);
