@@ -91,7 +91,7 @@ test('todos are carried to other places and priorities, and each step can be tak
   await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Tea', 'Milk']);
 });
 
-test('groups are made and named, and narrow a note down to their todos', async ({ phone }) => {
+test('groups are made and named, narrow a note down to their todos, and are deleted', async ({ phone }) => {
   const { page } = phone;
   await writeTodos(page, ['Bread', 'Drill', 'Milk']);
   await openInMenu(page, 'Manage groups');
@@ -121,6 +121,15 @@ test('groups are made and named, and narrow a note down to their todos', async (
     await expect(chip).toHaveAttribute('aria-pressed', 'false', { timeout: 1000 });
   }).toPass();
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Drill', 'Milk']);
+
+  await openInMenu(page, 'Manage groups');
+  await page.getByRole('button', { name: 'Delete: Tools' }).tap();
+  await page.getByRole('button', { name: 'Delete group and todos' }).tap();
+  await page.getByRole('button', { name: 'Delete: Bakery' }).tap();
+  await page.getByRole('button', { name: 'Delete group only' }).tap();
+  await expect(page.getByText('This note has no groups yet')).toBeVisible();
+  await page.getByRole('button', { name: 'Done' }).tap();
+  await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Milk']);
 });
 
 test.describe(() => {

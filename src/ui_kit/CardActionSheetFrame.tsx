@@ -10,7 +10,7 @@ interface CardActionSheetFrameProps {
   readonly isDestructive?: boolean;
   readonly message?: string | undefined;
   readonly children?: ComponentChildren;
-  /** One to three buttons share a line, more stand below each other. */
+  /** Two buttons share a line, more stand below each other. */
   readonly actions: readonly ComponentChildren[];
 }
 
@@ -40,7 +40,7 @@ export function CardActionSheetFrame(props: CardActionSheetFrameProps) {
           {message}
         </p>
         {children}
-        <div class="card-action-sheet-actions" data-stacked={actions.length > 3}>
+        <div class="card-action-sheet-actions" data-stacked={actions.length > 2}>
           {actions}
         </div>
       </div>

@@ -33,7 +33,7 @@ export function askChoice<Answer>(navigator: Navigator, question: Question<Answe
         message={message}
         icon={icon}
         isDestructive={last?.isDestructive ?? false}
-        actions={buttons.length > 2 ? [...buttons.reverse(), cancel] : [cancel, ...buttons]}
+        actions={buttons.length > 1 ? [...buttons.reverse(), cancel] : [cancel, ...buttons]}
       />
     );
   }, 'dialog');

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('de');
 
 export const todoTexts: Partial<Texts> = {
   todos: 'Aufgaben',
@@ -21,7 +24,10 @@ export const todoTexts: Partial<Texts> = {
   addGroup: 'Gruppe hinzufügen',
   deleteGroupQuestion: 'Gruppe löschen?',
   deleteGroupWithTodosMessage: (groupName, count) =>
-    `In „${groupName}“ gibt es ${count} Aufgaben, einschließlich erledigter. Du kannst sie behalten, indem du sie nach Ohne Gruppe verschiebst, oder sie mit der Gruppe löschen.`,
+    plural(count, {
+      one: `In „${groupName}“ gibt es 1 Aufgabe. Du kannst sie behalten, indem du sie nach Ohne Gruppe verschiebst, oder sie mit der Gruppe löschen.`,
+      other: `In „${groupName}“ gibt es ${count} Aufgaben, einschließlich erledigter. Du kannst sie behalten, indem du sie nach Ohne Gruppe verschiebst, oder sie mit der Gruppe löschen.`,
+    }),
   deleteGroupOnly: 'Nur die Gruppe löschen',
   deleteGroupAndTodos: 'Gruppe und Aufgaben löschen',
   cannotBeUndone: 'Das lässt sich nicht rückgängig machen.',

@@ -1,3 +1,7 @@
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('en');
+
 export const todoTexts = {
   todos: 'Todos',
   priority: 'Priority',
@@ -19,7 +23,10 @@ export const todoTexts = {
   addGroup: 'Add group',
   deleteGroupQuestion: 'Delete group?',
   deleteGroupWithTodosMessage: (groupName: string, count: number) =>
-    `There are ${count} todos in "${groupName}", including completed ones. You can keep them by moving them to Ungrouped, or delete them with the group.`,
+    plural(count, {
+      one: `There is 1 todo in "${groupName}". You can keep it by moving it to Ungrouped, or delete it with the group.`,
+      other: `There are ${count} todos in "${groupName}", including completed ones. You can keep them by moving them to Ungrouped, or delete them with the group.`,
+    }),
   deleteGroupOnly: 'Delete group only',
   deleteGroupAndTodos: 'Delete group and todos',
   cannotBeUndone: 'This cannot be undone.',

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('es');
 
 export const todoTexts: Partial<Texts> = {
   todos: 'Tareas',
@@ -21,7 +24,10 @@ export const todoTexts: Partial<Texts> = {
   addGroup: 'Añadir grupo',
   deleteGroupQuestion: '¿Eliminar el grupo?',
   deleteGroupWithTodosMessage: (groupName, count) =>
-    `Hay ${count} tareas en «${groupName}», incluidas las completadas. Puedes conservarlas moviéndolas a Sin grupo o eliminarlas con el grupo.`,
+    plural(count, {
+      one: `Hay 1 tarea en «${groupName}». Puedes conservarla moviéndola a Sin grupo o eliminarla con el grupo.`,
+      other: `Hay ${count} tareas en «${groupName}», incluidas las completadas. Puedes conservarlas moviéndolas a Sin grupo o eliminarlas con el grupo.`,
+    }),
   deleteGroupOnly: 'Eliminar solo el grupo',
   deleteGroupAndTodos: 'Eliminar grupo y tareas',
   cannotBeUndone: 'No se puede deshacer.',

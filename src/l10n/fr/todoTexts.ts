@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('fr');
 
 export const todoTexts: Partial<Texts> = {
   todos: 'Tâches',
@@ -21,7 +24,10 @@ export const todoTexts: Partial<Texts> = {
   addGroup: 'Ajouter un groupe',
   deleteGroupQuestion: 'Supprimer le groupe ?',
   deleteGroupWithTodosMessage: (groupName, count) =>
-    `Il y a ${count} tâches dans « ${groupName} », y compris les terminées. Gardez-les en les déplaçant vers Sans groupe, ou supprimez-les avec le groupe.`,
+    plural(count, {
+      one: `Il y a 1 tâche dans « ${groupName} ». Gardez-la en la déplaçant vers Sans groupe, ou supprimez-la avec le groupe.`,
+      other: `Il y a ${count} tâches dans « ${groupName} », y compris les terminées. Gardez-les en les déplaçant vers Sans groupe, ou supprimez-les avec le groupe.`,
+    }),
   deleteGroupOnly: 'Supprimer seulement le groupe',
   deleteGroupAndTodos: 'Supprimer le groupe et les tâches',
   cannotBeUndone: 'C’est irréversible.',

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('pt-BR');
 
 export const todoTexts: Partial<Texts> = {
   todos: 'Tarefas',
@@ -21,7 +24,10 @@ export const todoTexts: Partial<Texts> = {
   addGroup: 'Adicionar grupo',
   deleteGroupQuestion: 'Excluir o grupo?',
   deleteGroupWithTodosMessage: (groupName, count) =>
-    `Há ${count} tarefas em “${groupName}”, inclusive as concluídas. Você pode mantê-las movendo para Sem grupo ou excluí-las com o grupo.`,
+    plural(count, {
+      one: `Há 1 tarefa em “${groupName}”. Você pode mantê-la movendo para Sem grupo ou excluí-la com o grupo.`,
+      other: `Há ${count} tarefas em “${groupName}”, inclusive as concluídas. Você pode mantê-las movendo para Sem grupo ou excluí-las com o grupo.`,
+    }),
   deleteGroupOnly: 'Excluir só o grupo',
   deleteGroupAndTodos: 'Excluir grupo e tarefas',
   cannotBeUndone: 'Não dá para desfazer.',

@@ -1,9 +1,15 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('pt');
 
 export const todoTexts: Partial<Texts> = {
   deleteGroupQuestion: 'Eliminar o grupo?',
   deleteGroupWithTodosMessage: (groupName, count) =>
-    `Há ${count} tarefas em “${groupName}”, incluindo as concluídas. Pode mantê-las movendo-as para Sem grupo ou eliminá-las com o grupo.`,
+    plural(count, {
+      one: `Há 1 tarefa em “${groupName}”. Pode mantê-la movendo-a para Sem grupo ou eliminá-la com o grupo.`,
+      other: `Há ${count} tarefas em “${groupName}”, incluindo as concluídas. Pode mantê-las movendo-as para Sem grupo ou eliminá-las com o grupo.`,
+    }),
   deleteGroupOnly: 'Eliminar só o grupo',
   deleteGroupAndTodos: 'Eliminar o grupo e as tarefas',
 };
