@@ -69,3 +69,24 @@ test('a text typed before the app ended is there when it opens again', async () 
   reopened.changeThread(threadId, { title: 'Later' });
   expect((await openTestCardStore({ sql })).store.loadThread(threadId)?.title).toBe('Later');
 });
+
+test.each([
+  ['with its todos', true, ['Later']],
+  ['alone', false, ['Milk and tea', 'Later']],
+])('a group is deleted %s; an idea in it stays', async (_, deletesTodos, left) => {
+  const { store, sql, clock } = await openTestCardStore();
+  const todoGroups = [{ id: 'g', name: 'Shop', sortIndex: 1000, colorIndex: 0 }];
+  const { id: threadId } = store.createThread({ title: 'T', chatSettings: { todoGroups } });
+  const write = (id: string, type: 'todo' | 'idea', content: string) =>
+    store.addMessage(newCardMessage({ id, threadId, type, content, groupId: 'g' }, clock.now()));
+  write('a', 'todo', 'Milk');
+  clock.advance(1);
+  write('b', 'idea', 'Later');
+  store.keepDraft({ threadId, place: { messageId: 'a' }, text: 'Milk and tea' });
+
+  store.deleteTodoGroup(threadId, 'g', deletesTodos);
+  const reopened = (await openTestCardStore({ sql, clock })).store; // It makes changes of the texts typed last.
+  expect(reopened.loadThread(threadId)?.chatSettings.todoGroups).toEqual([]);
+  expect(reopened.loadMessages(threadId).map(({ content }) => content)).toEqual(left);
+  expect(reopened.loadMessages(threadId).every(({ groupId }) => groupId === null)).toBe(true);
+});

@@ -230,11 +230,6 @@ export class CardStore {
     this.messages.deleteTodoGroup(threadId, groupId, deletesTodos);
   }
 
-  /** The named items take each other's places in this order; all others stay where they are. */
-  reorderMessages(threadId: string, ids: readonly string[]): void {
-    this.messages.reorder(threadId, ids);
-  }
-
   saveTemplate(template: CardTemplate): void {
     this.templates.save(template);
   }

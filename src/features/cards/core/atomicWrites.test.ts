@@ -30,7 +30,6 @@ test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
   ],
   ['sendMessage', (store, a) => store.sendMessage({ ...message, threadId: a })],
   ['moveMessage', (store, a, b) => store.moveMessage(a, 'm1', b, { added: [message] })],
-  ['reorderMessages', (store, a) => store.reorderMessages(a, ['m3', 'm1', 'm2'])],
   ['deleteTodoGroup', (store, a) => store.deleteTodoGroup(a, 'g', true)],
   ['saveTemplate', (store) => store.saveTemplate({ ...template, name: 'Other' })],
   ['deleteTemplate', (store) => store.deleteTemplate('t')],

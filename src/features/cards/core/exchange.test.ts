@@ -138,8 +138,8 @@ const actions = {
   }),
   erase: onItem((store, { threadId, id }) => store.deleteMessage(threadId, id)),
   sortItems: onCard((store, { id }, b) => {
-    const ids = mixed(store.loadMessages(id), b).map((item) => item.id);
-    store.reorderMessages(id, ids);
+    const changed = mixed(store.loadMessages(id), b).map((item, sortIndex) => ({ id: item.id, patch: { sortIndex } }));
+    store.editMessages(id, { changed });
   }),
   saveTemplate: (store, a, b) => {
     const template = CardTemplate.fromJson({ id: `t${a % 3}`, name: `Template ${b}`, items: ['Tent', 'Map'] });
