@@ -25,10 +25,10 @@ export async function showEntryMenu(note: StickyNoteState, id: string, handle: E
   const t = texts.value;
   const isTodo = message.type === 'todo';
   const sections = [
-    ...(isTodo ? [{ title: t.priority, choices: priorityChoices(note, message) }] : []),
-    ...(note.groups.isOn ? [{ title: t.groups, choices: groupChoices(note, message) }] : []),
+    ...(isTodo ? [{ title: t.priority, choices: priorityChoices(note, message), isUnfolded: true }] : []),
+    ...(note.groups.isOn ? [{ title: t.groups, choices: groupChoices(note, message), isUnfolded: false }] : []),
   ];
-  const size = { width: note.groups.isOn ? 286 : 248, maxHeight: 300 + 94 * sections.length };
+  const size = { width: note.groups.isOn ? 286 : 248, maxHeight: 290 + 80 * sections.length };
   const run = await showAnchoredPopover<() => void>(note.services.navigator, handle, size, (close) => (
     <EntryMenu sections={sections} actions={entryActions(note, message)} onChoose={close} />
   ));

@@ -2,6 +2,7 @@ import './EntryMenu.css';
 import chevron from 'icon:ic:round-expand-more';
 import { useSignal } from '@preact/signals';
 import { Icon, type IconShape, Pressable } from '#ui_kit';
+import { useChosenInView } from './useChosenInView';
 
 export interface EntryMenuChoice {
   readonly label: string;
@@ -17,8 +18,15 @@ export interface EntryMenuAction {
   readonly run: () => void;
 }
 
+interface EntryMenuSectionContent {
+  readonly title: string;
+  readonly choices: readonly EntryMenuChoice[];
+  /** Shows all choices at once; else they begin as one line that scrolls. */
+  readonly isUnfolded: boolean;
+}
+
 interface EntryMenuProps {
-  readonly sections: readonly { readonly title: string; readonly choices: readonly EntryMenuChoice[] }[];
+  readonly sections: readonly EntryMenuSectionContent[];
   readonly actions: readonly EntryMenuAction[];
   /** Gets what the user chose; it runs when the menu is gone. */
   readonly onChoose: (run: () => void) => void;
@@ -28,8 +36,8 @@ interface EntryMenuProps {
 export function EntryMenu({ sections, actions, onChoose }: EntryMenuProps) {
   return (
     <div class="entry-menu">
-      {sections.map(({ title, choices }) => (
-        <EntryMenuSection key={title} title={title} choices={choices} onChoose={onChoose} />
+      {sections.map((section) => (
+        <EntryMenuSection key={section.title} {...section} onChoose={onChoose} />
       ))}
       {actions.map(({ label, icon, isDestructive = false, run }) => (
         <Pressable
@@ -47,11 +55,11 @@ export function EntryMenu({ sections, actions, onChoose }: EntryMenuProps) {
   );
 }
 
-type EntryMenuSectionProps = EntryMenuProps['sections'][number] & Pick<EntryMenuProps, 'onChoose'>;
+type EntryMenuSectionProps = EntryMenuSectionContent & Pick<EntryMenuProps, 'onChoose'>;
 
-/** The choices stand in one line that scrolls, or all at once. */
-function EntryMenuSection({ title, choices, onChoose }: EntryMenuSectionProps) {
-  const isExpanded = useSignal(false);
+function EntryMenuSection({ title, choices, isUnfolded, onChoose }: EntryMenuSectionProps) {
+  const isExpanded = useSignal(isUnfolded);
+  const line = useChosenInView(isExpanded.value);
   const toggle = () => {
     isExpanded.value = !isExpanded.value;
   };
@@ -61,7 +69,7 @@ function EntryMenuSection({ title, choices, onChoose }: EntryMenuSectionProps) {
         <span>{title}</span>
         <Icon icon={chevron} size={18} />
       </Pressable>
-      <div class="entry-menu-choices" role="radiogroup" aria-label={title} data-expanded={isExpanded.value}>
+      <div ref={line} class="entry-menu-choices" role="radiogroup" aria-label={title} data-expanded={isExpanded.value}>
         {choices.map(({ label, color, isSelected, run }, index) => (
           <Pressable
             key={index}
@@ -72,7 +80,9 @@ function EntryMenuSection({ title, choices, onChoose }: EntryMenuSectionProps) {
             onPress={() => onChoose(run)}
           >
             <span class="entry-menu-dot" />
-            <span class="entry-menu-chip-label">{label}</span>
+            <span class="entry-menu-chip-label" dir="auto">
+              {label}
+            </span>
           </Pressable>
         ))}
       </div>

@@ -1,10 +1,11 @@
 import './TodoGroupSwitcherBar.css';
-import { useLayoutEffect, useRef } from 'preact/hooks';
+import { useComputed } from '@preact/signals';
 import { texts } from '#l10n';
 import { Pressable } from '#ui_kit';
 import type { TodoGroupEntry } from './TodoGroupEntry';
 import type { TodoGroups } from './TodoGroups';
 import { todoGroupColor } from './todoGroupColors';
+import { useChosenInView } from './useChosenInView';
 
 interface TodoGroupSwitcherBarProps {
   readonly groups: TodoGroups;
@@ -17,11 +18,7 @@ interface TodoGroupSwitcherBarProps {
 
 /** One chip for each group under the note's title; the chosen one narrows the note down to its todos. */
 export function TodoGroupSwitcherBar({ groups, selectedId, highlightedIds, onSelect }: TodoGroupSwitcherBarProps) {
-  const bar = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => {
-    const chip = bar.current?.querySelector<HTMLElement>('[aria-pressed=true]');
-    if (bar.current && chip) centre(bar.current, chip);
-  }, [selectedId]);
+  const bar = useChosenInView(selectedId);
   if (!groups.isOn) return null;
   return (
     <div ref={bar} class="todo-group-bar" role="toolbar" aria-label={texts.value.groups}>
@@ -48,7 +45,7 @@ interface TodoGroupChipProps {
 }
 
 function TodoGroupChip({ entry, groups, isSelected, isHighlighted, onPress }: TodoGroupChipProps) {
-  const count = groups.countTodos(entry, false);
+  const count = useComputed(() => groups.countTodos(entry, 'open')).value; // Most keystrokes change no count.
   return (
     <Pressable
       class="todo-group-chip"
@@ -57,16 +54,10 @@ function TodoGroupChip({ entry, groups, isSelected, isHighlighted, onPress }: To
       onPress={onPress}
     >
       <span class="todo-group-dot" style={{ background: todoGroupColor(groups.colorIndexOf(entry)) }} />
-      <span class="todo-group-chip-name">{groups.nameOf(entry)}</span>
+      <span class="todo-group-chip-name" dir="auto">
+        {groups.nameOf(entry)}
+      </span>
       {count > 0 && <span class="todo-group-count">{count}</span>}
     </Pressable>
   );
-}
-
-/** Scrolls the bar alone; `scrollIntoView` would move the page, too. */
-function centre(bar: HTMLElement, chip: HTMLElement): void {
-  const barBox = bar.getBoundingClientRect();
-  const chipBox = chip.getBoundingClientRect();
-  const distance = chipBox.left + chipBox.width / 2 - (barBox.left + barBox.width / 2);
-  bar.scrollBy({ left: distance, behavior: 'smooth' });
 }

@@ -1,4 +1,4 @@
-import type { ReadonlySignal } from '@preact/signals';
+import { computed, type ReadonlySignal } from '@preact/signals';
 import {
   type CardChatSettings,
   type CardMessage,
@@ -26,6 +26,20 @@ export interface GroupedNote {
 
 /** The groups of one note, and what the user can do with them. */
 export class TodoGroups {
+  /** One look at each item for all groups. */
+  private readonly counts = computed(() => {
+    const { todoGroups } = this.settings;
+    const counts = new Map<string, { open: number; all: number }>();
+    for (const { message } of this.note.items.list) {
+      const { type, isCompleted, groupId } = message.value;
+      if (type !== 'todo') continue;
+      const id = CardTodoGroup.resolveId(todoGroups, groupId) ?? ungroupedTodoGroupId;
+      const { open, all } = counts.get(id) ?? { open: 0, all: 0 };
+      counts.set(id, { open: open + (isCompleted ? 0 : 1), all: all + 1 });
+    }
+    return counts;
+  });
+
   constructor(readonly note: GroupedNote) {}
 
   get entries(): readonly TodoGroupEntry[] {
@@ -46,13 +60,8 @@ export class TodoGroups {
     return group?.colorIndex ?? this.settings.ungroupedColorIndex;
   }
 
-  countTodos({ id }: TodoGroupEntry, includesCompleted: boolean): number {
-    const { todoGroups } = this.settings;
-    return this.note.items.list.filter(({ message }) => {
-      const { type, isCompleted, groupId } = message.value;
-      if (type !== 'todo' || (isCompleted && !includesCompleted)) return false;
-      return (CardTodoGroup.resolveId(todoGroups, groupId) ?? ungroupedTodoGroupId) === id;
-    }).length;
+  countTodos({ id }: TodoGroupEntry, which: 'open' | 'all'): number {
+    return this.counts.value.get(id)?.[which] ?? 0;
   }
 
   /** The group after or before another one; round at the ends. */

@@ -92,7 +92,7 @@ function TodoGroupRow({ entry, groups, isOpen, isNew, onToggle }: TodoGroupRowPr
           findError={(text) => groups.findNameError(entry, text)}
           onSubmit={(text) => groups.rename(entry, text)}
         />
-        <span class="todo-group-count">{groups.countTodos(entry, true)}</span>
+        <span class="todo-group-count">{groups.countTodos(entry, 'all')}</span>
         {entry.group && (
           <IconButton
             icon={trash}
@@ -123,7 +123,7 @@ function TodoGroupRow({ entry, groups, isOpen, isNew, onToggle }: TodoGroupRowPr
 
 async function deleteGroup(groups: TodoGroups, entry: TodoGroupEntry): Promise<void> {
   const t = texts.value;
-  const count = groups.countTodos(entry, true);
+  const count = groups.countTodos(entry, 'all');
   const deletesTodos =
     count > 0 &&
     (await askChoice(groups.note.services.navigator, {
