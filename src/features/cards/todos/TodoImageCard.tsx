@@ -60,8 +60,8 @@ export function TodoImageCard(props: TodoImageCardProps) {
           {title}
         </h1>
       )}
-      {sections.map(({ name, colorIndex, isUngrouped, items }) => (
-        <section key={name} class="todo-image-section">
+      {sections.map(({ name, colorIndex, isUngrouped, items }, index) => (
+        <section key={index} class="todo-image-section">
           {name && (
             <h2
               class="todo-image-group"

@@ -4,11 +4,11 @@ export { EntryMenu, type EntryMenuAction, type EntryMenuChoice } from './EntryMe
 export { EntryRowHandle } from './EntryRowHandle';
 export { EntrySectionHeader } from './EntrySectionHeader';
 export { priorityColor } from './priorityColor';
-export { type ExportedNote, showTodoExportSheet } from './showTodoExportSheet';
+export { showTodoExportSheet } from './showTodoExportSheet';
 export { showTodoGroupManager } from './showTodoGroupManager';
 export { TodoGroupEntry } from './TodoGroupEntry';
 export { TodoGroupSwitcherBar } from './TodoGroupSwitcherBar';
-export { type GroupedNote, TodoGroups } from './TodoGroups';
+export { TodoGroups } from './TodoGroups';
 export { todoGroupColor } from './todoGroupColors';
 export { useEntryDrag } from './useEntryDrag';
 export { useGroupSwipe } from './useGroupSwipe';

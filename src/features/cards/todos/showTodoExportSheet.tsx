@@ -57,7 +57,7 @@ function TodoExportSheet({ note, onClose }: { readonly note: ExportedNote; reado
   const showStatus = (status: string) => showFloatingSnackBar(status, { duration: statusMillis });
   const run = async (action: () => Promise<void>) => {
     isBusy.value = true;
-    await action();
+    await action().catch((error) => showStatus(t.shareFailedWithError(String(error))));
     isBusy.value = false;
   };
   const makePicture = async () => {
@@ -67,11 +67,7 @@ function TodoExportSheet({ note, onClose }: { readonly note: ExportedNote; reado
     return blob && new File([blob], name, { type: 'image/png' });
   };
   const send = async (content: ShareContent) => {
-    try {
-      if ((await share.share(content)) === 'unavailable') showStatus(t.systemSharingNotSupported);
-    } catch (error) {
-      showStatus(t.shareFailedWithError(String(error)));
-    }
+    if ((await share.share(content)) === 'unavailable') showStatus(t.systemSharingNotSupported);
   };
   const savePicture = async () => {
     const file = await makePicture();
