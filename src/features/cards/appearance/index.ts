@@ -4,10 +4,12 @@ export { CardIconBadge } from './CardIconBadge';
 export { CardPageBackground } from './CardPageBackground';
 export { cardGroundStyle, cardPaletteColor, cardTintForColorValue, stickyIllustrationTintColor } from './cardTints';
 export { IllustrationStrip } from './IllustrationStrip';
+export { messageLabel, referenceLabel } from './messageLabel';
 export type { PictureVariant } from './PictureVariant';
 export { StickyBackgroundLayer } from './StickyBackgroundLayer';
 export { StickyCustomImageLayer } from './StickyCustomImageLayer';
 export { StickyIllustrationLayer } from './StickyIllustrationLayer';
+export { showReferencePreview } from './showReferencePreview';
 export {
   builtinBackgroundIdOf,
   normalizeStickyIllustrationId,

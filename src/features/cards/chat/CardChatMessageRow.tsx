@@ -2,6 +2,7 @@ import './CardChatMessageRow.css';
 import check from 'icon:ic:round-check';
 import { useComputed } from '@preact/signals';
 import { useRef } from 'preact/hooks';
+import { messageLabel, referenceLabel } from '#features/cards/appearance';
 import type { CardMessage } from '#features/cards/core';
 import { Checkbox, Icon, Pressable, ReferenceChip, usePressAndHold } from '#ui_kit';
 import { ChatAvatar } from './ChatAvatar';
@@ -9,7 +10,6 @@ import { ChatBubbleContent } from './ChatBubbleContent';
 import type { ChatMessage } from './ChatMessages';
 import { chatTimeText, hasTimeChip } from './chatTimeText';
 import { isEmojiOnly } from './isEmojiOnly';
-import { messageLabel, referenceLabel } from './messageLabel';
 import { openReference } from './openReference';
 import type { ThreadChatPageState } from './ThreadChatPageState';
 

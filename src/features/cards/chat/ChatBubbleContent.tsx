@@ -3,9 +3,9 @@ import file from 'icon:ic:outline-insert-drive-file';
 import voice from 'icon:ic:outline-mic';
 import place from 'icon:ic:outline-place';
 import video from 'icon:ic:outline-videocam';
+import { messageLabel } from '#features/cards/appearance';
 import type { CardMessage } from '#features/cards/core';
 import { Icon, LinkedText, textSegments } from '#ui_kit';
-import { messageLabel } from './messageLabel';
 
 interface ChatBubbleContentProps {
   readonly message: CardMessage;

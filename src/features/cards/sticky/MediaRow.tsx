@@ -1,6 +1,5 @@
 import file from 'icon:ic:round-attach-file';
-import type { CardMessage } from '#features/cards/core';
-import { texts } from '#l10n';
+import { messageLabel } from '#features/cards/appearance';
 import { Icon } from '#ui_kit';
 import type { NoteItem } from './NoteItems';
 
@@ -14,15 +13,10 @@ export function MediaRow({ item }: { readonly item: NoteItem }) {
       <div class="sticky-entry-content">
         <div class="sticky-entry-text">
           <div class="sticky-entry-shown" dir="auto">
-            {nameOf(item.message.value)}
+            {messageLabel(item.message.value)}
           </div>
         </div>
       </div>
     </li>
   );
-}
-
-function nameOf({ content, attachment }: CardMessage): string {
-  const name = attachment && 'fileName' in attachment ? attachment.fileName : null;
-  return content.trim() || name || texts.value.untitledFile;
 }

@@ -51,7 +51,7 @@ function FullRow({ item, note, end }: StickyEntryRowProps) {
       {mark.value && <span class="sticky-entry-mark" data-mark={mark.value} />}
       <EntryControl message={message} note={note} />
       <div class="sticky-entry-content">
-        {message.reference && <EntryQuote reference={message.reference} note={note} />}
+        {message.reference && <EntryQuote id={item.id} reference={message.reference} note={note} />}
         <EntryText item={item} note={note} />
       </div>
       {!isReadOnly && end}
