@@ -1,3 +1,4 @@
+import { useState } from 'preact/hooks';
 import { openChat, ThreadChatPageState } from '#features/cards/chat';
 import type { CardThread } from '#features/cards/core';
 import type { CardSearchMatch } from '#features/cards/overview';
@@ -32,5 +33,6 @@ interface ReadOnlyNoteProps {
 
 /** A note in the trash. */
 export function ReadOnlyNote({ services, thread, page }: ReadOnlyNoteProps) {
-  return <StickyNotePage state={new StickyNoteState(thread, services, null, true)} page={page} />;
+  const [note] = useState(() => new StickyNoteState(thread, services, null, true));
+  return <StickyNotePage state={note} page={page} />;
 }

@@ -57,6 +57,12 @@ export class NoteCard {
     return this.typedTitle.flush();
   }
 
+  /** The user left the field. In place of an emptied title, the one that is kept comes back. */
+  endTitle(): void {
+    void this.flushTitle();
+    if (!this.title.value.trim()) this.title.value = this.thread.peek().title;
+  }
+
   async change(patch: CardThreadPatch): Promise<void> {
     this.show(patch);
     if (patch.title !== undefined) this.title.value = patch.title;

@@ -34,7 +34,8 @@ export class NoteEntries {
     const { priority, groupId } = this.placeOfNewEntry(type, options.priority);
     const reference = options.reference ?? null;
     const blank = note.items.messages().findLast((message) => !(message.type === 'todo' && message.isCompleted));
-    const isReused = blank && isBlankEntry(blank) && (blank.type !== type || reference) && !this.hasPriorities();
+    const isSorted = type === 'todo' && this.hasPriorities();
+    const isReused = blank && isBlankEntry(blank) && (blank.type !== type || reference) && !isSorted;
     if (isReused) {
       void note.changeItem(blank.id, { type, groupId, priority, reference: reference ?? blank.reference });
       note.editing.focus(blank.id);

@@ -10,7 +10,7 @@ interface NoteGroupsProps {
   readonly page: RefObject<HTMLElement | null>;
 }
 
-/** The groups of a note, one of which may be chosen. While searching, those with matches stand out. */
+/** The groups of a note, one of which may be chosen. Those with marked items stand out. */
 export function NoteGroups({ note, page }: NoteGroupsProps) {
   const { groups, view, search, items } = note;
   const select = (id: string | null) => {
@@ -23,8 +23,8 @@ export function NoteGroups({ note, page }: NoteGroupsProps) {
     select(groups.neighbourOf(view.selectedGroupId.value, step));
   });
   const highlightedIds = useComputed(() => {
-    const matches = items.list.filter(({ id }) => search.matchIds.value.includes(id));
-    return new Set(matches.map(({ message }) => view.groupIdOf(message.value)));
+    const marked = items.list.filter(({ id }) => search.markedIds.value.has(id));
+    return new Set(marked.map(({ message }) => view.groupIdOf(message.value)));
   });
   return (
     <TodoGroupSwitcherBar

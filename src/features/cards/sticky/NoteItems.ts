@@ -69,7 +69,7 @@ export class NoteItems {
 
   /** Stores what was typed last, of one item or of all. */
   async flushText(id?: string): Promise<void> {
-    const items = id === undefined ? this.open.peek() : this.open.peek().filter((item) => item.id === id);
+    const items = this.open.peek().filter((item) => !item.typed.isSaved && (id === undefined || id === item.id));
     await Promise.all(items.map((item) => item.typed.flush()));
   }
 

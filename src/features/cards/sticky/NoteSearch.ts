@@ -35,7 +35,8 @@ export class NoteSearch {
 
   constructor(
     private readonly items: NoteItems,
-    private readonly reveal: (id: string) => void,
+    /** Scrolls to an item; a hidden one only when it is uncovered, too. */
+    private readonly reveal: (id: string, isUncovered: boolean) => void,
   ) {}
 
   open(): void {
@@ -46,7 +47,9 @@ export class NoteSearch {
   type(text: string): void {
     if (text === this.text.value) return;
     this.text.value = text;
-    this.currentId.value = this.matchIds.value[0] ?? null;
+    const [first = null] = this.matchIds.value;
+    this.currentId.value = first;
+    if (first) this.reveal(first, false); // Half a word must not open sections.
   }
 
   /** Goes one match on, or back; after the last one comes the first. */
@@ -56,7 +59,7 @@ export class NoteSearch {
     const id = ids.at((from + step) % ids.length);
     if (!id) return;
     this.currentId.value = id;
-    this.reveal(id);
+    this.reveal(id, true);
   }
 
   close(): void {
@@ -83,7 +86,7 @@ export class NoteSearch {
     this.isActive.value = query.trim() !== '';
     if (this.isActive.value) this.currentId.value = first;
     else this.mark(itemIds, 4200);
-    this.reveal(first);
+    this.reveal(first, true);
   }
 }
 

@@ -54,7 +54,7 @@ function PriorityLabelField({ settings, cardId, priority, name, hint }: Priority
       <input
         class="priority-label-field"
         dir="auto"
-        enterkeyhint="done"
+        enterkeyhint={priority === 'none' ? 'done' : 'next'}
         placeholder={hint}
         value={typed.value ?? labels[priority]}
         onFocus={(event) => event.currentTarget.select()}
@@ -66,8 +66,11 @@ function PriorityLabelField({ settings, cardId, priority, name, hint }: Priority
           if (typed.value?.trim() === '') save('');
           typed.value = null;
         }}
-        onKeyDown={(event) => {
-          if (event.key === 'Enter' && !event.isComposing) event.currentTarget.blur();
+        onKeyDown={({ key, isComposing, currentTarget: field }) => {
+          if (key !== 'Enter' || isComposing) return;
+          const next = field.parentElement?.nextElementSibling?.querySelector('input');
+          if (next) next.focus();
+          else field.blur();
         }}
       />
     </label>

@@ -76,6 +76,7 @@ export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
       onMouseDown={keepKeyboard}
       onKeyDown={(event) => {
         if (event.key.toLowerCase() !== 'z' || !(event.ctrlKey || event.metaKey) || event.altKey) return;
+        if ((event.target as Element).matches('[type=search]')) return;
         event.preventDefault();
         if (event.shiftKey) note.redo();
         else note.undo();

@@ -55,6 +55,16 @@ test('items are added, moved and deleted in the shown and in the stored order, a
   expect(await stored()).toEqual(['Milk', 'Tea', 'Bread']);
 });
 
+test('a text that was just typed is taken back after what was done since', async () => {
+  await write('Bread');
+  note.items.type(note.items.list[0]?.id ?? '', 'Bread rolls');
+  note.insertItem(1, { type: 'todo', content: 'Milk' });
+  note.undo();
+  expect(shown()).toEqual(['Bread rolls']);
+  note.undo();
+  expect(shown()).toEqual(['Bread']);
+});
+
 test('taking a text back leaves what changed otherwise since then', async () => {
   await write('Bread');
   const id = note.items.messages()[0]?.id ?? '';
@@ -88,6 +98,9 @@ test('a failed change stands as before, and the error is told', async () => {
 
 test('leaving drops blank items and keeps the old title when it was emptied', async () => {
   await write('Bread', '  ');
+  note.card.typeTitle('');
+  note.card.endTitle();
+  expect(note.card.title.value).toBe('Shopping');
   note.card.typeTitle('');
   await note.close();
   expect(await stored()).toEqual(['Bread']);

@@ -68,7 +68,7 @@ export class StickyNoteState {
     this.items = new NoteItems(thread.id, cards, () => this.history, this.onError);
     this.history = new NoteHistory((change) => this.apply(change));
     this.view = new NoteView(this.thread, this.items, noteSettings);
-    this.search = new NoteSearch(this.items, (id) => this.reveal(id));
+    this.search = new NoteSearch(this.items, (id, isUncovered) => this.reveal(id, isUncovered));
     this.entries = new NoteEntries(this);
     const stopListening = changes.listen((change) => {
       if (!change.threads.has(thread.id)) return;
@@ -107,8 +107,9 @@ export class StickyNoteState {
     }
   }
 
-  /** Does one step with the items; it can be taken back. */
+  /** Does one step with the items; it can be taken back, before what was typed until now. */
   async change(change: NoteChange): Promise<void> {
+    this.flush();
     this.history.record(change);
     if (!(await this.items.apply(change))) this.history.drop(change);
   }
@@ -139,7 +140,6 @@ export class StickyNoteState {
   }
 
   async deleteItem(id: string, focusesNeighbour = false): Promise<void> {
-    void this.items.flushText(id);
     const message = this.items.find(id);
     if (!message) return;
     if (focusesNeighbour) this.focusNeighbour(id);
@@ -156,18 +156,19 @@ export class StickyNoteState {
     this.showStep(this.history.redo());
   }
 
-  /** Opens what hides an item and scrolls to it. */
-  reveal(id: string): void {
+  /** Scrolls to an item, after opening what hides it. False when it is gone. */
+  reveal(id: string, isUncovered = true): boolean {
     const message = this.items.find(id);
-    if (!message) return;
-    this.view.uncover(message);
+    if (!message) return false;
+    if (isUncovered) this.view.uncover(message);
     this.scrollTarget.value = { id };
+    return true;
   }
 
-  /** Shows the user an item that something else named. */
-  lead(id: string): void {
+  /** Shows the user an item that something else named. False when it is gone. */
+  lead(id: string): boolean {
     this.search.mark([id], 2600);
-    this.reveal(id);
+    return this.reveal(id);
   }
 
   /** Leaves the text that is being edited; open entries that hold nothing go. */

@@ -69,6 +69,7 @@ function noteActions({ thread, view }: StickyNoteState): readonly NoteActionEntr
       value: 'toggleCompletedSection',
       label: isCompletedShown ? t.hideCompletedTodos : t.showCompletedTasks,
       icon: isCompletedShown ? eyeOff : eye,
+      isOn: isCompletedShown,
     },
     { value: 'manageGroups', label: t.manageGroups, icon: folder },
     { value: 'saveTemplate', label: t.saveAsTemplate, icon: template },
@@ -108,8 +109,13 @@ export async function runNoteAction(note: StickyNoteState, page: OpenPage, actio
       else page.close();
       return;
     case 'delete': {
-      const { noteDeleteConfirmTitle: title, commonDelete: confirmLabel } = texts.value;
-      if (!(await confirmDestructiveAction(navigator, { title, confirmLabel }))) return;
+      const t = texts.value;
+      const question = {
+        title: t.noteDeleteConfirmTitle,
+        message: t.deletedNotesStayInTrash,
+        confirmLabel: t.commonDelete,
+      };
+      if (!(await confirmDestructiveAction(navigator, question))) return;
       await note.run(async () => {
         await cards.trashThreads([id]);
         page.close();

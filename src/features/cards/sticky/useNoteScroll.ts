@@ -24,7 +24,7 @@ export function useNoteScroll(note: StickyNoteState, scroller: RefObject<HTMLEle
     // The row may stand in a section that opens only now, or far down in a long one.
     const show = () => {
       const row = target && scroller.current?.querySelector(`[data-row="${CSS.escape(target.id)}"]`);
-      if (row && scroller.current) scrollTo(scroller.current, row, 0.14);
+      if (row && scroller.current) bringIntoSight(scroller.current, row);
       else if (target && framesLeft-- > 0) requestAnimationFrame(show);
     };
     requestAnimationFrame(show);
@@ -36,11 +36,20 @@ function bringIntoEasyReach(area: HTMLElement): void {
   const field = document.activeElement;
   const row = field?.closest('[data-row]') ?? field;
   if (!row || !area.contains(row)) return;
+  const part = row.getBoundingClientRect().height / area.getBoundingClientRect().height;
+  if (part > 0.6) return; // The browser follows the caret through a long text.
+  if (!isSeen(area, row, 0.76)) scrollTo(area, row, 0.42 * (1 - part));
+}
+
+function bringIntoSight(area: HTMLElement, row: Element): void {
+  if (!isSeen(area, row, 1)) scrollTo(area, row, 0.14);
+}
+
+/** Whether all of a row stands in the upper `part` of the visible height. */
+function isSeen(area: HTMLElement, row: Element, part: number): boolean {
   const view = area.getBoundingClientRect();
   const box = row.getBoundingClientRect();
-  if (box.height > view.height * 0.6) return; // The browser follows the caret through a long text.
-  const isEasy = box.top >= view.top && box.bottom <= view.top + view.height * 0.76;
-  if (!isEasy) scrollTo(area, row, 0.42 * (1 - box.height / view.height));
+  return box.top >= view.top && box.bottom <= view.top + view.height * part;
 }
 
 /** `place` is the part of the visible height above the row. */
