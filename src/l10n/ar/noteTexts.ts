@@ -152,5 +152,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: 'تثبيت',
   cardKindIdea: 'فكرة',
   noNotesYet: 'لا توجد ملاحظات بعد',
-  createNoteHint: 'انقر على + واكتب فكرتك الأولى',
+  createNoteHint: 'انقر على + لإنشاء ملاحظة، أو ابدأ قائمة تحقق من قالب',
 };

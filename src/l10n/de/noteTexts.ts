@@ -112,5 +112,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: 'Anheften',
   cardKindIdea: 'Idee',
   noNotesYet: 'Noch keine Notizen',
-  createNoteHint: 'Tippe auf + und schreib deinen ersten Gedanken auf',
+  createNoteHint: 'Tippe auf + für eine neue Notiz oder beginne mit einer Checklisten-Vorlage',
 };

@@ -112,5 +112,5 @@ export const noteTexts = {
   cardPin: 'Pin',
   cardKindIdea: 'Idea',
   noNotesYet: 'No notes yet',
-  createNoteHint: 'Tap + and write down your first thought',
+  createNoteHint: 'Tap + to create a note, or use a template to start from a checklist',
 };

@@ -113,5 +113,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: 'Fijar',
   cardKindIdea: 'Idea',
   noNotesYet: 'Aún no hay notas',
-  createNoteHint: 'Toca + y escribe lo primero que se te ocurra',
+  createNoteHint: 'Toca + para crear una nota o empieza una lista con una plantilla',
 };

@@ -112,5 +112,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: 'Épingler',
   cardKindIdea: 'Idée',
   noNotesYet: 'Pas encore de notes',
-  createNoteHint: 'Touchez + et notez ce qui vous passe par la tête',
+  createNoteHint: 'Touchez + pour créer une note ou partez d’un modèle de liste',
 };

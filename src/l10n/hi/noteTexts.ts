@@ -111,5 +111,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: 'पिन करें',
   cardKindIdea: 'आइडिया',
   noNotesYet: 'अभी कोई नोट नहीं',
-  createNoteHint: '+ पर टैप करें और अपना पहला ख़याल लिखें',
+  createNoteHint: '+ पर टैप करके नोट बनाएँ या किसी टेम्प्लेट से चेकलिस्ट शुरू करें',
 };

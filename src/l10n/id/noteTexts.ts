@@ -108,5 +108,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: 'Sematkan',
   cardKindIdea: 'Ide',
   noNotesYet: 'Belum ada catatan',
-  createNoteHint: 'Ketuk + dan tulis pikiran pertamamu',
+  createNoteHint: 'Ketuk + untuk membuat catatan, atau mulai daftar periksa dari templat',
 };

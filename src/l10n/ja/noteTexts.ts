@@ -108,5 +108,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: 'ピン留め',
   cardKindIdea: 'アイデア',
   noNotesYet: 'メモはまだありません',
-  createNoteHint: '+ をタップして、最初のひとことを書きましょう',
+  createNoteHint: '+ をタップしてメモを作成するか、テンプレートでチェックリストから始めましょう',
 };

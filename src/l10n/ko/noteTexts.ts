@@ -108,5 +108,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: '고정',
   cardKindIdea: '아이디어',
   noNotesYet: '아직 메모가 없어요',
-  createNoteHint: '+를 탭하고 첫 생각을 적어 보세요',
+  createNoteHint: '+를 탭해 메모를 만들거나 템플릿으로 체크리스트를 시작하세요',
 };

@@ -112,5 +112,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: 'Fixar',
   cardKindIdea: 'Ideia',
   noNotesYet: 'Nenhuma nota ainda',
-  createNoteHint: 'Toque em + e anote o que vier à cabeça',
+  createNoteHint: 'Toque em + para criar uma nota ou comece uma lista com um modelo',
 };

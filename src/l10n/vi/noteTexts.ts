@@ -108,5 +108,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: 'Ghim',
   cardKindIdea: 'Ý tưởng',
   noNotesYet: 'Chưa có ghi chú nào',
-  createNoteHint: 'Chạm vào + và viết điều bạn đang nghĩ',
+  createNoteHint: 'Chạm vào + để tạo ghi chú, hoặc dùng mẫu để bắt đầu từ danh sách kiểm tra',
 };

@@ -105,5 +105,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: '置顶',
   cardKindIdea: '想法',
   noNotesYet: '还没有便签',
-  createNoteHint: '点 +，写下第一个念头',
+  createNoteHint: '点 + 新建便签，或用模板从清单开始',
 };

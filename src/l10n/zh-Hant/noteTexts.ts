@@ -108,5 +108,5 @@ export const noteTexts: Partial<Texts> = {
   cardPin: '置頂',
   cardKindIdea: '想法',
   noNotesYet: '還沒有筆記',
-  createNoteHint: '點 +，寫下第一個念頭',
+  createNoteHint: '點 + 新增筆記，或用範本從清單開始',
 };
