@@ -103,6 +103,11 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     if (ended && phase === 'swiping') gestures().onSwipeEnd?.({ ...swipeOf(ended), distance: 0, velocity: 0 });
   };
 
+  // Of a row that was taken away under the finger only the document hears.
+  const onLost = (event: PointerEvent) => {
+    if (event.target === document) onCancel(event);
+  };
+
   // Once a row is held the finger belongs to it; before that the list scrolls.
   const onTouchMove = (event: TouchEvent) => {
     if ((tracker.phase === 'held' || tracker.phase === 'dragging') && event.cancelable) event.preventDefault();
@@ -133,6 +138,7 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
   list.addEventListener('pointermove', onMove, { signal });
   list.addEventListener('pointerup', onUp, { signal });
   list.addEventListener('pointercancel', onCancel, { signal });
+  document.addEventListener('lostpointercapture', onLost, { signal });
   list.addEventListener('touchmove', onTouchMove, { signal, passive: false });
   list.addEventListener('contextmenu', onContextMenu, { signal });
   list.addEventListener('click', onClick, { signal, capture: true });
