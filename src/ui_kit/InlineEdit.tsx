@@ -70,8 +70,9 @@ export function InlineEdit(props: InlineEditProps) {
     const start = () => {
       typed.value = value;
     };
+    const name = [...new Set([label, value])].filter(Boolean).join(', ');
     return (
-      <Pressable class="inline-edit" aria-label={`${texts.value.edit}: ${label}, ${value}`} onPress={start}>
+      <Pressable class="inline-edit" aria-label={`${texts.value.edit}: ${name}`} onPress={start}>
         {value || label}
       </Pressable>
     );
