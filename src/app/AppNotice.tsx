@@ -1,6 +1,7 @@
 import './AppNotice.css';
 import type { ComponentChild } from 'preact';
 import { texts } from '#l10n';
+import { errorText } from '#platform';
 import { Button } from '#ui_kit';
 
 interface AppNoticeProps {
@@ -23,7 +24,7 @@ export function AppNotice({ title, text, children }: AppNoticeProps) {
 /** Says why the notes are not shown. Without `onRetry` the whole page starts anew. */
 export function FailureNotice({ error, onRetry }: { readonly error: unknown; readonly onRetry?: () => void }) {
   return (
-    <AppNotice title={texts.value.notesCouldNotBeOpened} text={error instanceof Error ? error.message : String(error)}>
+    <AppNotice title={texts.value.notesCouldNotBeOpened} text={errorText(error)}>
       <Button label={texts.value.reload} onPress={onRetry ?? (() => location.reload())} />
     </AppNotice>
   );

@@ -1,7 +1,14 @@
 import type { ReadonlySignal } from '@preact/signals';
 import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults } from '#features/cards/core';
 import { texts } from '#l10n';
-import { callRemote, type FileStore, OpfsFileStore, StoredPreferences, UnavailableFileStore } from '#platform';
+import {
+  callRemote,
+  errorText,
+  type FileStore,
+  OpfsFileStore,
+  StoredPreferences,
+  UnavailableFileStore,
+} from '#platform';
 import { showTransientMessage } from '#ui_kit';
 import { nextStoreWorker } from './nextStoreWorker';
 import type { StoreNotice, StoreServices, StoreStart } from './storeWorker';
@@ -77,5 +84,5 @@ async function openFiles(): Promise<FileStore> {
 }
 
 function showNotStored(error: unknown): void {
-  showTransientMessage(texts.value.saveFailedWithError(error instanceof Error ? error.message : String(error)));
+  showTransientMessage(texts.value.saveFailedWithError(errorText(error)));
 }

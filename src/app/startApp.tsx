@@ -2,7 +2,7 @@ import { computed } from '@preact/signals';
 import { render } from 'preact';
 import { LaunchActionBridge, receiveLaunches } from '#app/launch';
 import { showFirstLocale, texts } from '#l10n';
-import { StoreOwnership, WebKeyboardInset } from '#platform';
+import { errorText, StoreOwnership, WebKeyboardInset } from '#platform';
 import { connectKeyboardInset, Navigator, showTransientMessage } from '#ui_kit';
 import { FailureNotice } from './AppNotice';
 import { AppRoot } from './AppRoot';
@@ -14,7 +14,7 @@ const textDefaults = computed(() => ({ senderName: texts.value.me, receiverName:
 export function startApp(): void {
   const root = document.getElementById('app');
   if (!root) return;
-  const launches = new LaunchActionBridge((error) => showTransientMessage(String(error)));
+  const launches = new LaunchActionBridge((error) => showTransientMessage(errorText(error)));
   receiveLaunches(launches);
   void showFirstLocale();
   connectKeyboardInset(new WebKeyboardInset());

@@ -1,3 +1,4 @@
+import { errorText } from './errorText';
 import { HttpFailure, type HttpRequest, type HttpTransport } from './HttpTransport';
 
 interface ReplyHead {
@@ -25,7 +26,7 @@ export class RelayHttpTransport implements HttpTransport {
       const name = error instanceof Error ? error.name : '';
       if (name === 'AbortError') throw error;
       const kind = name === 'TimeoutError' ? 'timeout' : 'network';
-      throw new HttpFailure(kind, error instanceof Error ? error.message : String(error));
+      throw new HttpFailure(kind, errorText(error));
     }
   }
 

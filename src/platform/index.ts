@@ -4,6 +4,7 @@ export type { Clock } from './Clock';
 export { addDays, daysBetween, isSameDay, startOfDay } from './calendarDays';
 export { callRemote } from './callRemote';
 export type { DeviceDescription, DeviceInfo } from './DeviceInfo';
+export { errorText } from './errorText';
 export type { FileStore, StoredFile } from './FileStore';
 export { FixedClock } from './FixedClock';
 export type { FontFiles } from './FontFiles';

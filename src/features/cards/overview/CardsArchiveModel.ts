@@ -1,5 +1,6 @@
 import { computed } from '@preact/signals';
 import type { CardThread } from '#features/cards/core';
+import { errorText } from '#platform';
 import { showTransientMessage } from '#ui_kit';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { compareCardsForList } from './compareCardsForList';
@@ -23,7 +24,7 @@ export class CardsArchiveModel {
 
   /** Loads the cards and keeps them up to date until the returned function is called. */
   follow(): () => void {
-    this.list.load().catch((error) => showTransientMessage(String(error)));
+    this.list.load().catch((error) => showTransientMessage(errorText(error)));
     return this.overview.services.changes.listen((change) => void this.list.refresh(change));
   }
 

@@ -1,6 +1,7 @@
 import { computed, signal } from '@preact/signals';
 import { type CardTemplate, type CardThread, visibleChecklistTemplates } from '#features/cards/core';
 import { texts } from '#l10n';
+import { errorText } from '#platform';
 import { confirmDestructiveAction, showTransientMessage } from '#ui_kit';
 import { attempt } from './attempt';
 import type { CardsOverviewServices } from './CardsOverviewState';
@@ -17,7 +18,7 @@ export class TemplatesModel {
     try {
       this.stored.value = await this.services.cards.loadTemplates();
     } catch (error) {
-      showTransientMessage(String(error));
+      showTransientMessage(errorText(error));
     }
   }
 

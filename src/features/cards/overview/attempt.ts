@@ -1,4 +1,5 @@
 import { texts } from '#l10n';
+import { errorText } from '#platform';
 import { showTransientMessage } from '#ui_kit';
 
 /** Waits for what the store does. False when it failed; the user has read why then. */
@@ -7,7 +8,7 @@ export async function attempt(action: Promise<unknown>): Promise<boolean> {
     await action;
     return true;
   } catch (error) {
-    showTransientMessage(texts.value.saveFailedWithError(error instanceof Error ? error.message : String(error)));
+    showTransientMessage(texts.value.saveFailedWithError(errorText(error)));
     return false;
   }
 }
