@@ -63,6 +63,25 @@ test('notes go where they are carried, and are there after a restart', async ({ 
   await expect.poll(() => seen(page)).toBe('DCA B');
 });
 
+test('a note that is put away while it is carried leaves the list in use', async ({ phone }) => {
+  const { page } = phone;
+  await writeNotes(page, ['B travel', 'A ideas']);
+  const finger = await Finger.on(page);
+  await hold(page, finger, card(page, 'A ideas'));
+  await finger.move(20, 40);
+  await page.getByRole('button', { name: 'Archive' }).click();
+  await expect(card(page, 'A ideas')).toHaveCount(0);
+  await finger.move(0, 400); // Off the list.
+  await finger.lift();
+
+  await finger.press(card(page, 'B travel'));
+  await finger.move(-60, 0);
+  await finger.lift();
+  await expect(page.getByRole('button', { name: 'Pin' })).toBeVisible();
+  await page.touchscreen.tap(300, 500); // Beside the notes.
+  await expect(page.getByRole('button', { name: 'Pin' })).toHaveCount(0);
+});
+
 test('a lost touch puts a carried note back, a held one is selected, and neither opens it', async ({ phone }) => {
   const { page } = phone;
   await writeNotes(page, ['C garden', 'B travel', 'A ideas']);

@@ -53,10 +53,14 @@ export class CardActions {
     return true;
   }
 
-  async trash(threads: Threads): Promise<boolean> {
+  trashOne(thread: CardThread): Promise<boolean> {
+    return this.trash([thread], texts.value.noteDeleteConfirmTitle);
+  }
+
+  async trash(threads: Threads, title = texts.value.deleteNotesConfirm(threads.length)): Promise<boolean> {
     const t = texts.value;
     const isSure = await confirmDestructiveAction(this.navigator, {
-      title: t.deleteNotesConfirm(threads.length),
+      title,
       message: t.deletedNotesStayInTrash,
       confirmLabel: t.commonDelete,
     });

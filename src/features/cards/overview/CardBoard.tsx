@@ -60,6 +60,7 @@ export function CardBoard({ state, view, label, threads, renderTile }: CardBoard
   const gestures: ListGestures = {
     ...cardActionGestures(state, view),
     onHoldStart: () => {
+      state.closeSwipeActions();
       if (!state.isSelecting.value) hapticImpactIfEnabled();
     },
     onHold: (id) => state.toggleCardSelection(id),

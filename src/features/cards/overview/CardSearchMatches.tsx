@@ -16,16 +16,16 @@ const shownMatches = 3;
 export function CardSearchMatches({ state, thread }: CardSearchMatchesProps) {
   const { search, services } = state;
   const items = state.itemsOf(thread.id);
-  const found = new Set(search.matchFor(items)?.itemIds);
-  const open = (item: CardMessage) => void state.openCard(thread, 'chat', search.matchFor([item]));
+  const query = search.query.value;
+  const open = (item: CardMessage) => void state.tapCard(thread, search.matchFor([item]));
   return items
-    .filter((item) => found.has(item.id))
+    .filter((item) => item.content.toLowerCase().includes(query))
     .slice(0, shownMatches)
     .map((item) => (
       <Pressable key={item.id} class="card-search-match" onPress={() => open(item)}>
         <Icon icon={magnifier} size={13} />
         <span dir="auto" class="card-search-match-text">
-          <MarkedMatches text={fromFind(item.content, search.query.value)} query={search.query.value} />
+          <MarkedMatches text={fromFind(item.content, query)} query={query} />
         </span>
         <span class="card-search-match-time">{formatCardListTime(item.createdAt, services.clock.now())}</span>
       </Pressable>

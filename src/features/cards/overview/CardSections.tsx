@@ -44,6 +44,7 @@ export function CardSections({ state, view, threads }: CardSectionsProps) {
   const board = { state, view, renderTile };
   return (
     <div ref={content} class="card-sections" data-view={view}>
+      <SwipeCloser state={state} />
       {pinned.length > 0 && <h2 class="card-section-title">{t.pinned}</h2>}
       {pinned.length > 0 && <CardBoard key="pinned" {...board} label={t.pinned} threads={pinned} />}
       {pinned.length > 0 && others.length > 0 && <h2 class="card-section-title">{t.others}</h2>}
@@ -51,5 +52,19 @@ export function CardSections({ state, view, threads }: CardSectionsProps) {
         <CardBoard key="others" {...board} label={pinned.length ? t.others : t.notes} threads={others} />
       )}
     </div>
+  );
+}
+
+/** Lies behind all cards while one shows its swipe actions; a tap beside the cards closes them. */
+function SwipeCloser({ state }: Pick<CardSectionsProps, 'state'>) {
+  if (state.swipedId.value === null) return null;
+  return (
+    <button
+      type="button"
+      class="card-swipe-closer"
+      tabIndex={-1}
+      aria-hidden="true"
+      onClick={state.closeSwipeActions}
+    />
   );
 }

@@ -23,11 +23,8 @@ export function CardsChatTile({ state, thread }: CardsChatTileProps) {
   const t = texts.value;
   const newest = state.itemsOf(thread.id).findLast((item) => item.content.trim());
   const { pin, archive, trash } = cardQuickActions(state, thread);
-  const close = () => {
-    state.swipedId.value = null;
-  };
   return (
-    <SwipeRow actions={[archive, pin, trash]} isOpen={isSwiped} onClose={close}>
+    <SwipeRow actions={[archive, pin, trash]} isOpen={isSwiped} onClose={state.closeSwipeActions}>
       <Pressable
         class="chat-tile"
         feedback="none"

@@ -1,10 +1,11 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, type Mock, test, vi } from 'vitest';
 import { CardsChangeNotifier, type CardsRepository, openTestCardStore } from '#features/cards/core';
 import { type CardsOverviewServices, CardsOverviewState } from './CardsOverviewState';
 
 let cards: CardsRepository;
 let overview: CardsOverviewState;
 let isStoreBroken: boolean;
+let openCard: Mock<CardsOverviewServices['openCard']>;
 let [a, b, c, d] = ['', '', '', ''];
 
 beforeEach(async () => {
@@ -20,7 +21,8 @@ beforeEach(async () => {
       };
     },
   }) as unknown as CardsRepository;
-  const services: Partial<CardsOverviewServices> = { cards, preferences, clock, changes }; // The others open pages.
+  openCard = vi.fn(async () => {});
+  const services: Partial<CardsOverviewServices> = { cards, preferences, clock, changes, openCard };
   overview = new CardsOverviewState(services as CardsOverviewServices);
   [d = '', c = '', b = '', a = ''] = ['d milk', 'c', 'b milk', 'a milk'].map(
     (title) => store.createThread({ title }).id,
@@ -92,4 +94,12 @@ test('cards that could not be read are not taken for none', async () => {
   isStoreBroken = false;
   await overview.load();
   expect(overview.loadError.value).toBeNull();
+});
+
+test('two quick taps open one card', async () => {
+  const [card] = overview.visibleThreads.value;
+  if (card) await Promise.all([overview.tapCard(card), overview.tapCard(card)]);
+  expect(openCard).toHaveBeenCalledOnce();
+  await Promise.all([overview.createAndOpenCard(), overview.createAndOpenCard()]);
+  expect(openCard).toHaveBeenCalledTimes(2);
 });

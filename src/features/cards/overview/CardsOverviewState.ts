@@ -1,8 +1,8 @@
 import { computed, type ReadonlySignal, signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import type { CardMessage, CardsChangeNotifier, CardsRepository, CardThread } from '#features/cards/core';
-import type { Clock, FileStore, Preferences } from '#platform';
-import type { Navigator, OpenPage } from '#ui_kit';
+import { type Clock, errorText, type FileStore, type Preferences } from '#platform';
+import { type Navigator, type OpenPage, showTransientMessage } from '#ui_kit';
 import { attempt } from './attempt';
 import type { CardSearchMatch } from './buildCardSearchMatch';
 import { CardActions } from './CardActions';
@@ -52,6 +52,13 @@ export class CardsOverviewState {
   readonly leaveCount = signal(0);
   /** The card whose swipe actions are open. */
   readonly swipedId = signal<string | null>(null);
+
+  readonly closeSwipeActions = () => {
+    this.swipedId.value = null;
+  };
+
+  /** A second tap, before the card's page is there, opens nothing more. */
+  private isOpening = false;
 
   /** Why the cards could not be read last time. */
   readonly loadError = signal<unknown>(null);
@@ -113,7 +120,7 @@ export class CardsOverviewState {
 
   setStickyLayout(layout: StickyOverviewLayout): void {
     this.layout.value = layout;
-    this.swipedId.value = null;
+    this.closeSwipeActions();
     saveStickyOverviewLayout(this.services.preferences, layout);
   }
 
@@ -149,22 +156,28 @@ export class CardsOverviewState {
   private leaveModes(): void {
     this.selection.exit();
     this.search.close();
-    this.swipedId.value = null;
+    this.closeSwipeActions();
   }
 
   /** The add button: a new card of the shown list, opened at once. */
   async createAndOpenCard(): Promise<void> {
-    const thread = await this.services.cards.createThread({});
+    if (this.isOpening) return;
+    this.isOpening = true;
+    const created = this.services.cards.createThread({});
+    const isCreated = await attempt(created);
+    this.isOpening = false;
+    if (!isCreated) return;
+    const thread = await created;
     await this.openCard(thread);
     await this.services.cards.discardUntouchedThread(thread.id, thread.title);
   }
 
   /** A tap on a card: it selects while the user selects, and otherwise opens it, unless swipe actions were open. */
-  async tapCard(thread: CardThread): Promise<void> {
+  async tapCard(thread: CardThread, match?: CardSearchMatch | null): Promise<void> {
     const wasSwiped = this.swipedId.value !== null;
-    this.swipedId.value = null;
+    this.closeSwipeActions();
     if (this.isSelecting.value) this.selection.toggle(thread.id);
-    else if (!wasSwiped) await this.openCard(thread);
+    else if (!wasSwiped) await this.openCard(thread, undefined, match);
   }
 
   async openCard(
@@ -172,7 +185,15 @@ export class CardsOverviewState {
     view: 'note' | 'chat' = this.isChatsMode.value ? 'chat' : 'note',
     match = this.search.matchFor(this.itemsOf(thread.id)),
   ): Promise<void> {
-    await this.services.openCard(thread, view, match);
+    if (this.isOpening) return;
+    this.isOpening = true;
+    try {
+      await this.services.openCard(thread, view, match);
+    } catch (error) {
+      showTransientMessage(errorText(error));
+    } finally {
+      this.isOpening = false;
+    }
     const left = await this.services.cards.loadThread(thread.id);
     if (left?.isArchived && !left.deletedAt) this.actions.offerArchiveUndo(left);
   }

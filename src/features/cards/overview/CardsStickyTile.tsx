@@ -45,8 +45,5 @@ interface SwipeActionsProps {
 
 function SwipeActions({ state, thread, isLow }: SwipeActionsProps) {
   const { pin, archive, trash } = cardQuickActions(state, thread);
-  const close = () => {
-    state.swipedId.value = null;
-  };
-  return <StickySwipeOverlay actions={[pin, archive, trash]} isLow={isLow} onClose={close} />;
+  return <StickySwipeOverlay actions={[pin, archive, trash]} isLow={isLow} onClose={state.closeSwipeActions} />;
 }

@@ -21,9 +21,7 @@ export function cardActionGestures(state: CardsOverviewState, view: OverviewView
       onOpen: (id: string) => {
         swipedId.value = id;
       },
-      onClose: () => {
-        swipedId.value = null;
-      },
+      onClose: state.closeSwipeActions,
     };
     return { ...swipeRowGestures(row), onMenu };
   }

@@ -8,10 +8,10 @@ import type { SwipeAction } from '#ui_kit/lists';
 import type { CardsOverviewState } from './CardsOverviewState';
 
 /** What a swipe and the context menu offer for one card. */
-export function cardQuickActions({ actions, swipedId }: CardsOverviewState, thread: CardThread) {
+export function cardQuickActions({ actions, closeSwipeActions }: CardsOverviewState, thread: CardThread) {
   const t = texts.value;
   const closing = (action: () => Promise<boolean>) => () => {
-    swipedId.value = null;
+    closeSwipeActions();
     void action();
   };
   const { isPinned } = thread;
@@ -27,7 +27,7 @@ export function cardQuickActions({ actions, swipedId }: CardsOverviewState, thre
       icon: trash,
       isDestructive: true,
       onPress: async () => {
-        if (await actions.trash([thread])) swipedId.value = null;
+        if (await actions.trashOne(thread)) closeSwipeActions();
       },
     },
   } satisfies Record<string, SwipeAction>;

@@ -34,5 +34,5 @@ export async function showArchivedCardActions(
     );
   }, 'sheet');
   if (choice === 'restore') await actions.unarchive(thread);
-  if (choice === 'delete') await actions.trash([thread]);
+  if (choice === 'delete') await actions.trashOne(thread);
 }

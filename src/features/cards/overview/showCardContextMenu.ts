@@ -15,7 +15,7 @@ export async function showCardContextMenu(
   view: OverviewView,
   at: Point,
 ): Promise<void> {
-  state.swipedId.value = null;
+  state.closeSwipeActions();
   const t = texts.value;
   const { pin, archive, trash } = cardQuickActions(state, thread);
   const entries: MenuEntry<() => unknown>[] = [];
