@@ -82,6 +82,14 @@ test('todos are carried to other places and priorities, and each step can be tak
   await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Tea', 'Milk']);
   expect(await textsOf(list(page, 'None'))).toEqual(['Bread']);
 
+  // What is let go on the header of a folded section belongs into it.
+  await page.getByRole('button', { name: 'Collapse High' }).tap();
+  await expect(list(page, 'High')).toHaveCount(0);
+  await carry(page, handle(page, 'Bread'), -95);
+  await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Tea', 'Milk', 'Bread']);
+  await page.getByRole('button', { name: 'Undo' }).tap();
+  await expect.poll(() => textsOf(list(page, 'None'))).toEqual(['Bread']);
+
   await page.getByRole('button', { name: 'Undo' }).tap();
   await expect.poll(() => textsOf(list(page, 'None'))).toEqual(['Milk', 'Bread']);
   await page.getByRole('button', { name: 'Redo' }).tap();

@@ -44,10 +44,11 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
   };
 
   const onDown = (event: PointerEvent) => {
+    if (press || !event.isPrimary || event.button !== 0) return;
+    isClickSwallowed = false; // Not every drag ends with a click.
     const target = event.target as Element;
     const row = target.closest<HTMLElement>('[data-row]');
-    if (press || !event.isPrimary || event.button !== 0 || !row || !list.contains(row)) return;
-    isClickSwallowed = false;
+    if (!row || !list.contains(row)) return;
     const isHandle = target.closest('[data-row-handle]') !== null;
     if (!isHandle && target.closest('input:not([type=checkbox]), textarea, [contenteditable], [data-row-quiet]'))
       return;
