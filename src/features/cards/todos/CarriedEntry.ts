@@ -43,7 +43,7 @@ export class CarriedEntry {
     const leadingEdge = moved.y >= this.lastY ? top + this.height : top;
     this.lastY = moved.y;
     const target = sortTarget(this.heights, 0, { height: this.height, leadingEdge }, this.to);
-    return this.makeRoomAt(target);
+    return this.makeRoomAt(this.isOverFoldedHeader(target, top) ? target + 1 : target);
   }
 
   /** Null at its old place. */
@@ -66,6 +66,13 @@ export class CarriedEntry {
       const distance = top - (row?.getBoundingClientRect().top ?? top);
       row?.animate({ transform: [`translateY(${distance}px)`, 'none'] }, { duration: 200, easing: 'ease-out' });
     });
+  }
+
+  /** A folded section has no rows to aim between: what is let go on its header belongs into it. */
+  private isOverFoldedHeader(target: number, top: number): boolean {
+    if (target >= this.to || !this.others[target]?.querySelector('[aria-expanded=false]')) return false;
+    const headerTop = this.heights.slice(0, target).reduce((sum, height) => sum + height, 0);
+    return top > headerTop - this.height / 2;
   }
 
   private makeRoomAt(target: number): boolean {
