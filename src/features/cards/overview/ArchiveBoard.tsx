@@ -7,7 +7,7 @@ import { hapticImpactIfEnabled, IconButton } from '#ui_kit';
 import { useListGestures } from '#ui_kit/lists';
 import type { CardsArchiveModel } from './CardsArchiveModel';
 import { layoutTiles } from './layoutTiles';
-import { boardMeasures } from './overviewViews';
+import { boardMeasuresOf } from './overviewViews';
 import { StickyTile } from './StickyTile';
 import { showArchivedCardActions } from './showArchivedCardActions';
 import { tileTransform } from './tileTransform';
@@ -33,10 +33,10 @@ export function ArchiveBoard({ model, label, threads }: ArchiveBoardProps) {
   useTileMeasuring(board, 'masonry', sizes);
   sizes.revision.value;
   const ids = threads.map((thread) => thread.id);
-  const { gap } = boardMeasures.masonry;
+  const measures = boardMeasuresOf('masonry');
   const { places, height } = layoutTiles(
     ids,
-    boardMeasures.masonry,
+    measures,
     (id) => sizes.heightOf('masonry', id),
     () => undefined,
   );
@@ -45,8 +45,8 @@ export function ArchiveBoard({ model, label, threads }: ArchiveBoardProps) {
       ref={board}
       class="card-board"
       aria-label={label}
-      data-columns={2}
-      style={{ blockSize: `${height}px`, '--board-gap': `${gap}px` }}
+      data-columns={measures.columns}
+      style={{ blockSize: `${height}px`, '--board-gap': `${measures.gap}px` }}
     >
       {threads.map((thread) => {
         const place = places.get(thread.id);

@@ -7,7 +7,7 @@ import { type ListGestures, type RowDrag, useListGestures } from '#ui_kit/lists'
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardActionGestures } from './cardActionGestures';
 import { layoutTiles, type TilePlace } from './layoutTiles';
-import { boardMeasures, type OverviewView } from './overviewViews';
+import { boardMeasuresOf, type OverviewView } from './overviewViews';
 import { TileDrag } from './TileDrag';
 import { tileTransform } from './tileTransform';
 import { useFewAtOnce } from './useFewAtOnce';
@@ -32,7 +32,7 @@ interface LiftedTile {
 
 /** The cards of one section at their places, each of which the user can hold and carry elsewhere. */
 export function CardBoard({ state, view, label, threads, renderTile }: CardBoardProps) {
-  const measures = boardMeasures[view];
+  const measures = boardMeasuresOf(view);
   const drag = useMemo(() => new TileDrag(), []);
   const lifted = useRef<LiftedTile | null>(null);
   const dropped = useRef<{ readonly row: HTMLElement; readonly from: DOMRect } | null>(null);

@@ -8,7 +8,7 @@ import { CardBoard } from './CardBoard';
 import { CardsChatTile } from './CardsChatTile';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { CardsStickyTile } from './CardsStickyTile';
-import type { OverviewView } from './overviewViews';
+import { isCramped, type OverviewView } from './overviewViews';
 
 interface CardSectionsProps {
   readonly state: CardsOverviewState;
@@ -43,7 +43,7 @@ export function CardSections({ state, view, threads }: CardSectionsProps) {
   const others = threads.filter((thread) => !thread.isPinned);
   const board = { state, view, renderTile };
   return (
-    <div ref={content} class="card-sections" data-view={view}>
+    <div ref={content} class="card-sections" data-cramped={isCramped()}>
       <SwipeCloser state={state} />
       {pinned.length > 0 && <h2 class="card-section-title">{t.pinned}</h2>}
       {pinned.length > 0 && <CardBoard key="pinned" {...board} label={t.pinned} threads={pinned} />}

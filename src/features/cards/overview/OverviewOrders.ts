@@ -54,7 +54,7 @@ export class OverviewOrders {
     const order: CardsOverviewOrder = {
       kind,
       threadIds: inOrder.map((id) => (moved.has(id) ? (next.next().value ?? id) : id)),
-      stickyMasonryColumns: kind === 'sticky' ? new Map([...before.stickyMasonryColumns, ...columns]) : new Map(),
+      stickyMasonryColumns: new Map([...before.stickyMasonryColumns, ...columns]),
     };
     this.arranged.value = new Map(this.arranged.value).set(kind, order);
     try {

@@ -14,7 +14,7 @@ function carry(view: OverviewView, ids: string, id: string, way: Way): string | 
   drag.start(id, [...ids], layout, measures, 100);
   for (const [x, y] of way) drag.moveTo({ x, y });
   const dropped = drag.drop();
-  return dropped?.ids.map((other) => `${other}${dropped.columns.get(other)}`).join(' ');
+  return dropped?.ids.map((other) => `${other}${dropped.columns.get(other) ?? ''}`).join(' ');
 }
 
 test.each<[string, OverviewView, string, string, Way, string | undefined]>([
@@ -35,9 +35,9 @@ test.each<[string, OverviewView, string, string, Way, string | undefined]>([
   ['below all of the other column', 'masonry', 'abcd', 'c', [[114, 110]], 'a0 b1 d1 c1'],
   ['above the grid', 'masonry', 'abcd', 'd', [[0, -300]], 'a0 d1 b1 c0'],
   ['although it is much higher than its neighbour', 'masonry', 'tbcd', 't', [[0, 30]], undefined],
-  ['past two rows', 'card', 'abcd', 'a', [[0, 190]], 'b0 c0 a0 d0'],
-  ['to the end', 'chats', 'abcd', 'b', [[40, 900]], 'a0 c0 d0 b0'],
-  ['up to the front', 'list', 'abcd', 'd', [[0, -330]], 'd0 a0 b0 c0'],
+  ['past two rows', 'card', 'abcd', 'a', [[0, 190]], 'b c a d'],
+  ['to the end', 'chats', 'abcd', 'b', [[40, 900]], 'a c d b'],
+  ['up to the front', 'list', 'abcd', 'd', [[0, -330]], 'd a b c'],
 ])('a tile is carried %s (%s)', (_, view, ids, id, way, expected) => {
   expect(carry(view, ids, id, way)).toBe(expected);
 });

@@ -3,7 +3,7 @@ import { type Point, sortTarget } from '#ui_kit/lists';
 import type { TileLayout, TilePlace } from './layoutTiles';
 import type { BoardMeasures } from './overviewViews';
 
-/** The order of a section's cards and the column of each. */
+/** The order of a section's cards, and the column of each where there are two. */
 export interface TileArrangement {
   readonly ids: readonly string[];
   readonly columns: ReadonlyMap<string, number>;
@@ -69,10 +69,11 @@ export class TileDrag {
 
   /** Gives the new arrangement, or null when everything is as it was. */
   drop(): TileArrangement | null {
-    const { start } = this.carrying ?? {};
+    const { start, measures } = this.carrying ?? {};
     const dropped = this.arrangement.value;
     this.cancel();
-    return start && dropped && !isSameArrangement(start, dropped) ? dropped : null;
+    if (!start || !dropped || isSameArrangement(start, dropped)) return null;
+    return measures?.columns === 2 ? dropped : { ...dropped, columns: new Map() };
   }
 
   cancel(): void {

@@ -1,4 +1,5 @@
 import type { CardsOverviewOrderKind } from '#features/cards/core';
+import { textScale } from '#ui_kit';
 import type { StickyOverviewLayout } from './overviewPreferences';
 
 /** The ways in which the cards are shown. */
@@ -18,6 +19,17 @@ export const boardMeasures: Readonly<Record<OverviewView, BoardMeasures>> = {
   list: { columns: 1, gap: 8, usualHeight: 68 },
   chats: { columns: 1, gap: 10, usualHeight: 78 },
 };
+
+const oneColumn: BoardMeasures = { ...boardMeasures.masonry, columns: 1 };
+
+/** Large letters on a small screen leave no room for two things beside each other. */
+export function isCramped(): boolean {
+  return innerWidth < 240 * textScale();
+}
+
+export function boardMeasuresOf(view: OverviewView): BoardMeasures {
+  return view === 'masonry' && isCramped() ? oneColumn : boardMeasures[view];
+}
 
 /** The wide cards and the compact list share one order. */
 export const orderKindOfView: Readonly<Record<OverviewView, CardsOverviewOrderKind>> = {
