@@ -15,7 +15,9 @@ export class TileSizes {
   readonly revision = signal(0);
   private readonly heights: Readonly<Record<OverviewView, Map<string, number>>>;
   /** What the first tiles measured on average. It stays, because a better guess would move everything below it. */
-  private readonly usual: { -readonly [View in OverviewView]?: number } = {};
+  private usual: { [View in OverviewView]?: number } = {};
+  /** What was measured holds for boards of this width. */
+  private boardWidth = 0;
   private saveTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
@@ -23,7 +25,9 @@ export class TileSizes {
     private readonly threads: () => readonly CardThread[],
   ) {
     this.heights = { masonry: new Map(), card: new Map(), list: new Map(), chats: new Map() };
-    this.keep('masonry', new Map([...loadStickyHeights(preferences)].map(([id, { height }]) => [id, height])));
+    const stored = loadStickyHeights(preferences);
+    for (const { measuredAtWidth } of stored.values()) this.boardWidth = measuredAtWidth;
+    this.keep('masonry', new Map([...stored].map(([id, { height }]) => [id, height])));
   }
 
   heightOf(view: OverviewView, id: string): number {
@@ -32,10 +36,12 @@ export class TileSizes {
 
   /** Takes what tiles really measure on a board of this width. True when any of them was thought to be different. */
   measure(view: OverviewView, heights: ReadonlyMap<string, number>, boardWidth: number): boolean {
+    if (Math.abs(boardWidth - this.boardWidth) > 1) this.forgetAll();
+    this.boardWidth = boardWidth;
     const news = [...heights].filter(([id, height]) => height !== this.heights[view].get(id));
     const isSurprise = news.some(([id, height]) => Math.abs(height - this.heightOf(view, id)) > 0.5);
     this.keep(view, heights);
-    if (view === 'masonry' && news.length) this.saveSoon(boardWidth);
+    if (view === 'masonry' && news.length) this.saveSoon();
     if (isSurprise) this.revision.value += 1;
     return isSurprise;
   }
@@ -45,13 +51,18 @@ export class TileSizes {
     if (heights.size) this.usual[view] ??= [...heights.values()].reduce((sum, height) => sum + height) / heights.size;
   }
 
-  private saveSoon(boardWidth: number): void {
+  private forgetAll(): void {
+    for (const heights of Object.values(this.heights)) heights.clear();
+    this.usual = {};
+  }
+
+  private saveSoon(): void {
     clearTimeout(this.saveTimer);
     this.saveTimer = setTimeout(() => {
       const entries = this.threads().flatMap(({ id, updatedAt }) => {
         const height = this.heights.masonry.get(id);
         return height
-          ? [[id, { height, updatedAtMicros: updatedAt.micros, measuredAtWidth: boardWidth }] as const]
+          ? [[id, { height, updatedAtMicros: updatedAt.micros, measuredAtWidth: this.boardWidth }] as const]
           : [];
       });
       saveStickyHeights(this.preferences, new Map(entries));
