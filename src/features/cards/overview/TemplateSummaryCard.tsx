@@ -1,3 +1,4 @@
+import './notePaper.css';
 import './TemplateSummaryCard.css';
 import todo from 'icon:ic:baseline-radio-button-unchecked';
 import icon from 'icon:ic:outline-fact-check';
@@ -25,7 +26,7 @@ export function TemplateSummaryCard({ template, files, onPress }: TemplateSummar
   const isPlain = !colorValue && !template.stickyBackgroundIllustrationKey; // The sheet has the colour of plain notes.
   return (
     <Pressable
-      class="template-card"
+      class="note-paper template-card"
       feedback="none"
       style={isPlain ? { background: 'var(--color-surface-raised)' } : ground}
       onPress={onPress}
