@@ -33,7 +33,7 @@ export function HomeShell({ state, page, addButton, settings }: HomeShellProps) 
     { key: 'settings', content: (isSettled || selectedTab.value === 'settings') && settings },
   ];
   const isAddButtonFloating =
-    addButton.position === 'floatingDraggable' && selectedTab.value === 'cards' && !overview.isSelecting.value;
+    addButton.position === 'floatingDraggable' && selectedTab.value === 'cards' && !overview.selection.isOn.value;
   return (
     <div class="home-shell">
       <FadeThroughSwitcher pages={tabs} shownKey={selectedTab.value} />

@@ -11,7 +11,7 @@ const storageKey = 'first_frame_outline';
 export function keepFirstFrame({ selectedTab, overview }: HomeShellState): () => void {
   const keep = () => {
     const shell = document.querySelector('.home-shell');
-    const outline = shell && selectedTab.value === 'cards' && !overview.isSelecting.value ? outlineOf(shell) : null;
+    const outline = shell && selectedTab.value === 'cards' && !overview.selection.isOn.value ? outlineOf(shell) : null;
     if (outline) localStorage.setItem(storageKey, outline.outerHTML);
   };
   const keepWhenHidden = () => {

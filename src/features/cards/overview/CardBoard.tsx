@@ -61,9 +61,9 @@ export function CardBoard({ state, view, label, threads, renderTile }: CardBoard
     ...cardActionGestures(state, view),
     onHoldStart: () => {
       state.closeSwipeActions();
-      if (!state.isSelecting.value) hapticImpactIfEnabled();
+      if (!state.selection.isOn.value) hapticImpactIfEnabled();
     },
-    onHold: (id) => state.toggleCardSelection(id),
+    onHold: (id) => state.selection.toggle(id),
     onDragStart: ({ id, row }) => {
       const place = layout.places.get(id);
       if (!place) return;

@@ -6,6 +6,11 @@ export class CardSelection {
   /** In the order in which they were selected. */
   readonly ids = signal<ReadonlySet<string>>(new Set());
 
+  /** Whether a card is selected; undefined while nothing can be. */
+  markOf(id: string): boolean | undefined {
+    return this.isOn.value ? this.ids.value.has(id) : undefined;
+  }
+
   /** Selects only this card. */
   start(id: string): void {
     this.isOn.value = true;

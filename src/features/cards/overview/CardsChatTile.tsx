@@ -16,9 +16,7 @@ interface CardsChatTileProps {
 
 /** A conversation: its icon, its name and what was said last. */
 export function CardsChatTile({ state, thread }: CardsChatTileProps) {
-  const isSelected = useComputed(() => {
-    return state.isSelecting.value ? state.selectedIds.value.has(thread.id) : undefined;
-  });
+  const isSelected = useComputed(() => state.selection.markOf(thread.id));
   const isSwiped = useComputed(() => state.swipedId.value === thread.id).value;
   const t = texts.value;
   const newest = state.itemsOf(thread.id).findLast((item) => item.content.trim());

@@ -39,7 +39,7 @@ test('cards arranged among the finds of a search change places with each other a
   overview.search.open();
   overview.search.type('milk');
   await expect.poll(shown).toBe('abd');
-  await overview.arrange('masonry', { ids: [d, a, b], columns: new Map([[d, 1]]) });
+  await overview.arrange('masonry', { ids: [d, 'deleted meanwhile', a, b], columns: new Map([[d, 1]]) });
   expect(shown()).toBe('dab');
   overview.search.close();
   expect(shown()).toBe('dacb');
@@ -71,14 +71,14 @@ test('an order that could not be stored is not shown', async () => {
 });
 
 test('the selection loses cards that another device deleted, and ends with the last', async () => {
-  overview.toggleCardSelection(a);
-  overview.toggleCardSelection(b);
+  overview.selection.toggle(a);
+  overview.selection.toggle(b);
   await cards.trashThreads([a]);
   await settle().toBe(3);
   expect(overview.selectedThreads.value.map(({ id }) => id)).toEqual([b]);
   await cards.trashThreads([b]);
   await settle().toBe(2);
-  expect(overview.isSelecting.value).toBe(false);
+  expect(overview.selection.isOn.value).toBe(false);
 });
 
 test('what changes while the cards are read is shown as it is now', async () => {

@@ -68,11 +68,9 @@ export class CardsOverviewState {
 
   /** All cards of the overview, in no order that the user sees. */
   readonly threads: ReadonlySignal<readonly CardThread[]>;
-  readonly isSelecting: ReadonlySignal<boolean> = this.selection.isOn;
-  readonly selectedIds: ReadonlySignal<ReadonlySet<string>> = this.selection.ids;
   /** The selected cards as the shown list has them. */
   readonly selectedThreads = computed(() =>
-    this.arrangedThreads.value.filter(({ id }) => this.selectedIds.value.has(id)),
+    this.arrangedThreads.value.filter(({ id }) => this.selection.ids.value.has(id)),
   );
   /** The cards of the shown list in the user's order, without regard to the search. */
   readonly arrangedThreads = computed(() => {
@@ -130,17 +128,9 @@ export class CardsOverviewState {
     await attempt(this.orders.arrange(orderKindOfView[view], arrangement, this.threads.value));
   }
 
-  toggleCardSelection(id: string): void {
-    this.selection.toggle(id);
-  }
-
-  exitSelection(): void {
-    this.selection.exit();
-  }
-
   /** True when Back was used up: it leaves the selection first, then the search. */
   onBackInvoked(): boolean {
-    if (this.isSelecting.value) this.selection.exit();
+    if (this.selection.isOn.value) this.selection.exit();
     else if (this.search.isOpen.value) this.search.close();
     else return false;
     return true;
@@ -176,7 +166,7 @@ export class CardsOverviewState {
   async tapCard(thread: CardThread, match?: CardSearchMatch | null): Promise<void> {
     const wasSwiped = this.swipedId.value !== null;
     this.closeSwipeActions();
-    if (this.isSelecting.value) this.selection.toggle(thread.id);
+    if (this.selection.isOn.value) this.selection.toggle(thread.id);
     else if (!wasSwiped) await this.openCard(thread, undefined, match);
   }
 

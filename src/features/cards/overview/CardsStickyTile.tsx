@@ -15,9 +15,7 @@ interface CardsStickyTileProps {
 
 /** A note on the home screen. */
 export function CardsStickyTile({ state, thread, layout }: CardsStickyTileProps) {
-  const isSelected = useComputed(() => {
-    return state.isSelecting.value ? state.selectedIds.value.has(thread.id) : undefined;
-  });
+  const isSelected = useComputed(() => state.selection.markOf(thread.id));
   const isSwiped = useComputed(() => state.swipedId.value === thread.id).value;
   const { clock, files } = state.services;
   return (

@@ -18,7 +18,7 @@ import { openOverviewMenu } from './openOverviewMenu';
 
 /** The bar above the cards. Selecting takes its place, then searching. */
 export function OverviewAppBar({ state }: { readonly state: CardsOverviewState }) {
-  if (state.isSelecting.value) return <SelectionBar state={state} />;
+  if (state.selection.isOn.value) return <SelectionBar state={state} />;
   if (state.search.isOpen.value) return <SearchBar state={state} />;
   const t = texts.value;
   const isChatsMode = state.isChatsMode.value;
@@ -77,12 +77,12 @@ function SearchBar({ state }: { readonly state: CardsOverviewState }) {
 
 function SelectionBar({ state }: { readonly state: CardsOverviewState }) {
   const t = texts.value;
-  const { actions } = state;
+  const { actions, selection } = state;
   const threads = state.selectedThreads.value;
-  const count = state.selectedIds.value.size;
+  const count = selection.ids.value.size;
   const arePinned = count > 0 && threads.every((thread) => thread.isPinned);
   const run = async (action: (chosen: typeof threads) => Promise<boolean>) => {
-    if (await action(threads)) state.exitSelection();
+    if (await action(threads)) selection.exit();
   };
   const buttons = [
     { icon: arePinned ? unpin : pin, label: arePinned ? t.cardUnpin : t.cardPin, action: actions.togglePinned },
@@ -92,7 +92,7 @@ function SelectionBar({ state }: { readonly state: CardsOverviewState }) {
   ];
   return (
     <header class="overview-bar" data-selecting="true">
-      <IconButton icon={close} label={t.exitSelection} onPress={() => state.exitSelection()} />
+      <IconButton icon={close} label={t.exitSelection} onPress={() => selection.exit()} />
       <h1 class="overview-bar-title" aria-live="polite">
         <span key={count}>{count ? t.selectedCount(count) : t.selectNotes}</span>
       </h1>

@@ -48,12 +48,13 @@ export class OverviewOrders {
     const all = new Set([...this.sorted(kind, threads).map((thread) => thread.id), ...before.threadIds]);
     const placed = new Set(before.threadIds);
     const inOrder = [...[...all].filter((id) => !placed.has(id)), ...before.threadIds];
-    const moved = new Set(ids);
-    const wasMoved = inOrder.filter((id) => moved.has(id)).some((id, index) => id !== ids[index]);
-    const next = ids.values();
+    const moved = new Set(ids.filter((id) => all.has(id))); // One can have been deleted elsewhere meanwhile.
+    const next = moved.values();
+    const threadIds = inOrder.map((id) => (moved.has(id) ? (next.next().value ?? id) : id));
+    const wasMoved = threadIds.some((id, place) => id !== inOrder[place]);
     const order: CardsOverviewOrder = {
       kind,
-      threadIds: inOrder.map((id) => (moved.has(id) ? (next.next().value ?? id) : id)),
+      threadIds,
       stickyMasonryColumns: new Map([...before.stickyMasonryColumns, ...columns]),
     };
     this.arranged.value = new Map(this.arranged.value).set(kind, order);

@@ -1,3 +1,4 @@
+import './notePaper.css';
 import './StickyTile.css';
 import selected from 'icon:ic:baseline-check-circle';
 import unselected from 'icon:ic:baseline-radio-button-unchecked';
@@ -35,7 +36,7 @@ export function StickyTile(props: StickyTileProps) {
   const { thread, items, layout, time, files, isSelected, hasItemCount = false, onPress } = props;
   return (
     <Pressable
-      class="sticky-tile"
+      class="note-paper sticky-tile"
       feedback="none"
       data-view={layout}
       data-selected={isSelected}
@@ -45,7 +46,7 @@ export function StickyTile(props: StickyTileProps) {
     >
       <StickyBackgroundLayer settings={thread.chatSettings} variant="card" files={files} />
       <span class="sticky-tile-body">
-        {thread.title && (
+        {thread.title.trim() && (
           <span dir="auto" class="sticky-tile-title">
             {thread.title}
           </span>

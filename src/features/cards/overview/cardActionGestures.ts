@@ -14,7 +14,7 @@ export function cardActionGestures(state: CardsOverviewState, view: OverviewView
     const thread = state.list.threadOf(id);
     if (thread) void showCardContextMenu(state, thread, view, at);
   };
-  if (state.isSelecting.value) return { onMenu };
+  if (state.selection.isOn.value) return { onMenu };
   if (view === 'chats') {
     const row = {
       isOpen: (id: string) => swipedId.value === id,
