@@ -16,7 +16,7 @@ export function AppShellTabBar({ state }: { readonly state: HomeShellState }) {
   const isHome = state.selectedTab.value === 'cards';
   const isChatsMode = state.overview.isChatsMode.value;
   return (
-    <nav class="tab-bar" data-first-frame>
+    <nav class="tab-bar" data-first-frame data-lower-bar>
       <div class="tab-bar-home">
         <TabButton
           label={t.notes}

@@ -57,6 +57,7 @@ export function FloatingAddButton({ settings, label, onPress }: FloatingAddButto
         <div
           ref={knob}
           class="floating-add-button-knob"
+          data-lower-bar
           data-dragged={dragged.value !== null}
           style={{ '--dx': dx, '--dy': dy }}
           onPointerDown={(event) => {

@@ -19,7 +19,7 @@ interface SelectionActionBarProps {
 /** Lies at the lower edge while the user selects things, and offers what can be done with them. */
 export function SelectionActionBar({ label, actions, hasSelection }: SelectionActionBarProps) {
   return (
-    <div class="selection-action-bar" role="toolbar" aria-label={label}>
+    <div class="selection-action-bar" role="toolbar" aria-label={label} data-lower-bar>
       {actions.map((action) => (
         <Pressable
           key={action.label}

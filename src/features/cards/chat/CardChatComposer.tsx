@@ -23,7 +23,7 @@ export function CardChatComposer({ chat }: { readonly chat: ThreadChatPageState 
     composer.reference.value = null;
   };
   return (
-    <footer class="chat-composer" data-author={composer.author.value}>
+    <footer class="chat-composer" data-author={composer.author.value} data-lower-bar>
       <div class="chat-composer-line">
         <IconButton
           icon={isTodo ? todo : idea}
@@ -76,7 +76,7 @@ function ComposerField({ chat }: { readonly chat: ThreadChatPageState }) {
   return (
     <div class="chat-composer-field">
       <div class="chat-composer-size" aria-hidden="true">
-        {text}&#8203;
+        {text || hint}&#8203;
       </div>
       <textarea
         class="chat-composer-input"

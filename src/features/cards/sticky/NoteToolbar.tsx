@@ -15,7 +15,7 @@ export function NoteToolbar({ note }: { readonly note: StickyNoteState }) {
   const canUndo = history.canUndo.value;
   const canRedo = history.canRedo.value;
   return (
-    <footer class="note-toolbar">
+    <footer class="note-toolbar" data-lower-bar>
       <div class="note-toolbar-tools">
         {StickyToolbarSettings.visibleItems(services.noteSettings.toolbar).map((item) => (
           <ToolbarTool key={item} item={item} note={note} />
