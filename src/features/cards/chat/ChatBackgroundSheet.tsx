@@ -31,8 +31,7 @@ export async function showChatBackgroundSheet({ chat, appearance }: ChatBackgrou
 function ChatBackgroundChoices({ chat, appearance }: ChatBackgroundSheetProps) {
   const t = texts.value;
   const { files, pickFile } = chat.services;
-  const usesGlobal = chat.thread.peek().chatSettings.chatBackgroundUsesGlobal;
-  const scope = useSignal<ChatAppearanceScope>(usesGlobal ? 'global' : 'currentConversation');
+  const scope = useSignal<ChatAppearanceScope>('currentConversation');
   const { chatBackgroundColorValue: color, chatBackgroundImagePath: path } = appearance.backgroundOf(scope.value);
   const set = (background: Parameters<ChatAppearance['setBackground']>[1]) => {
     void appearance.setBackground(scope.value, background);
