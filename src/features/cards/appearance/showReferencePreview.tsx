@@ -52,7 +52,6 @@ function ReferencePreviewPage({ reference, actions, page }: ReferencePreviewPage
             onPress={() => page.close('locate')}
           />
         )}
-        <span class="reference-preview-space" />
         {actions.remove && (
           <Button
             icon={removeIcon}

@@ -20,7 +20,7 @@ export function ChatAvatar({ author, chat }: ChatAvatarProps) {
   if (url) return <img class="chat-avatar" src={url} alt={name} title={name} />;
   return (
     <span class="chat-avatar" role="img" aria-label={name} title={name}>
-      <Icon icon={person} size={25} />
+      <Icon icon={person} />
     </span>
   );
 }
