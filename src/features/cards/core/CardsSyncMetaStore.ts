@@ -2,6 +2,7 @@ import { type Clock, formatTime, type Preferences, type Sql } from '#platform';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import { CardsSyncOperation } from './CardsSyncOperation';
 import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
+import { entityThreadIdSql } from './messageEntity';
 import { newUuidV4 } from './newUuidV4';
 import type { JsonMap } from './valueCoding';
 
@@ -115,9 +116,11 @@ export class CardsSyncMetaStore {
 
   /** The time of the latest change of any item of the card, deletions included; 0 without one. */
   latestMessageMicros(threadId: string): number {
-    const row = this.sql.first(`SELECT max(updated_at_micros) AS latest FROM cards_sync_entity_meta WHERE ${ofCard}`, [
-      threadId,
-    ]);
+    const row = this.sql.first(
+      `SELECT max(updated_at_micros) AS latest FROM cards_sync_entity_meta
+       WHERE entity_type = 'message' AND ${entityThreadIdSql} = ?`,
+      [threadId],
+    );
     return Number(row?.latest ?? 0);
   }
 

@@ -2,6 +2,7 @@ import type { Sql } from '#platform';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import { CardsSyncOperation, type ReceivedSyncOperation } from './CardsSyncOperation';
 import { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
+import { entityThreadIdSql } from './messageEntity';
 
 const known = (names: readonly string[]) => names.map((name) => `'${name}'`).join(', ');
 
@@ -33,7 +34,7 @@ export class WaitingOperations {
       `DELETE FROM cards_sync_waiting
        WHERE entity_type IN (${known(CardsSyncEntityType.values)}) AND action IN (${known(CardsSyncOperationAction.values)})
          AND (entity_type <> 'message' OR EXISTS
-           (SELECT 1 FROM cards_threads WHERE id = substr(entity_id, 1, instr(entity_id, '::') - 1)))
+           (SELECT 1 FROM cards_threads WHERE id = ${entityThreadIdSql}))
        RETURNING operation_json`,
     );
     return rows.map((row) => CardsSyncOperation.fromJson(JSON.parse(String(row.operation_json))));

@@ -1,4 +1,5 @@
 import type { Sql } from '#platform';
+import { entityThreadIdSql } from './messageEntity';
 
 export const cardsSchemaVersion = 18;
 
@@ -159,6 +160,8 @@ const indexes = `
   CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_created ON cards_messages (thread_id, created_at, id);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_sort ON cards_sync_outbox (updated_at_micros ASC, created_at ASC);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_entity ON cards_sync_outbox (entity_type, entity_id);
+  CREATE INDEX IF NOT EXISTS idx_cards_sync_entity_meta_thread
+    ON cards_sync_entity_meta (${entityThreadIdSql}, updated_at_micros) WHERE entity_type = 'message';
   CREATE INDEX IF NOT EXISTS idx_cards_sync_blob_remote_presence_hash ON cards_sync_blob_remote_presence (blob_hash);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_native_record_meta_record_name
     ON cards_sync_native_record_meta (record_name);`;

@@ -8,6 +8,9 @@ export function messageEntityThreadId(entityId: string): string | null {
   return end > 0 ? entityId.slice(0, end) : null;
 }
 
+/** The same in a statement on a column `entity_id`. An index on it finds the items of a card. */
+export const entityThreadIdSql = "substr(entity_id, 1, instr(entity_id, '::') - 1)";
+
 /** The item's id may itself hold the separator. */
 export function messageEntityMessageId(entityId: string): string | null {
   const end = entityId.indexOf('::');
