@@ -7,7 +7,7 @@ import { type ListGestures, type RowDrag, useListGestures } from '#ui_kit/lists'
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardActionGestures } from './cardActionGestures';
 import { layoutTiles, type TilePlace } from './layoutTiles';
-import { boardMeasuresOf, type OverviewView } from './overviewViews';
+import type { BoardMeasures, OverviewView } from './overviewViews';
 import { TileDrag } from './TileDrag';
 import { tileTransform } from './tileTransform';
 import { useFewAtOnce } from './useFewAtOnce';
@@ -17,6 +17,7 @@ import { useVisibleRange } from './useVisibleRange';
 interface CardBoardProps {
   readonly state: CardsOverviewState;
   readonly view: OverviewView;
+  readonly measures: BoardMeasures;
   readonly label: string;
   readonly threads: readonly CardThread[];
   readonly renderTile: (thread: CardThread) => ComponentChild;
@@ -31,8 +32,7 @@ interface LiftedTile {
 }
 
 /** The cards of one section at their places, each of which the user can hold and carry elsewhere. */
-export function CardBoard({ state, view, label, threads, renderTile }: CardBoardProps) {
-  const measures = boardMeasuresOf(view);
+export function CardBoard({ state, view, measures, label, threads, renderTile }: CardBoardProps) {
   const drag = useMemo(() => new TileDrag(), []);
   const lifted = useRef<LiftedTile | null>(null);
   const dropped = useRef<{ readonly row: HTMLElement; readonly from: DOMRect } | null>(null);

@@ -8,7 +8,7 @@ import { CardBoard } from './CardBoard';
 import { CardsChatTile } from './CardsChatTile';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { CardsStickyTile } from './CardsStickyTile';
-import { isCramped, type OverviewView } from './overviewViews';
+import { boardMeasuresOf, isCramped, type OverviewView } from './overviewViews';
 
 interface CardSectionsProps {
   readonly state: CardsOverviewState;
@@ -41,7 +41,7 @@ export function CardSections({ state, view, threads }: CardSectionsProps) {
   const t = texts.value;
   const pinned = threads.filter((thread) => thread.isPinned);
   const others = threads.filter((thread) => !thread.isPinned);
-  const board = { state, view, renderTile };
+  const board = { state, view, measures: boardMeasuresOf(view), renderTile };
   return (
     <div ref={content} class="card-sections" data-cramped={isCramped()}>
       <SwipeCloser state={state} />

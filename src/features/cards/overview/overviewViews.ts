@@ -24,7 +24,7 @@ const oneColumn: BoardMeasures = { ...boardMeasures.masonry, columns: 1 };
 
 /** Large letters on a small screen leave no room for two things beside each other. */
 export function isCramped(): boolean {
-  return innerWidth < 240 * textScale();
+  return matchMedia(`(width < ${240 * textScale()}px)`).matches; // `innerWidth` would lay the page out.
 }
 
 export function boardMeasuresOf(view: OverviewView): BoardMeasures {
