@@ -22,6 +22,18 @@ for (const [locale, skip, guide, showcase] of [
   });
 }
 
+test("a new user sees the welcome's picture before the notes are open", async ({ page }) => {
+  await page.addInitScript(() => {
+    navigator.locks.request = () => new Promise(() => {}); // The notes never open.
+  });
+  await page.goto('/');
+  const picture = page.locator('img');
+  await expect(picture).toBeVisible();
+  expect(
+    await picture.evaluate((image: HTMLImageElement) => image.decode().then(() => image.naturalWidth)),
+  ).toBeGreaterThan(0);
+});
+
 test('the bars stand where they were before the notes are open', async ({ phone }) => {
   const { page } = phone;
   await page.getByRole('button', { name: 'Chat', exact: true }).tap();

@@ -1,5 +1,5 @@
 // Runs before the first paint, so that a dark app never starts white and the bars stand where they will be.
-// `applyTheme` and `keepFirstFrame` write what is read here.
+// `applyTheme` and `keepFirstFrame` write what is read here. A new user has none of it and sees the welcome's picture.
 try {
   const colors = new CSSStyleSheet();
   colors.replaceSync(localStorage.getItem('first_frame_colors') ?? '');
@@ -9,7 +9,8 @@ try {
   outline.id = 'first-frame';
   outline.inert = true;
   outline.ariaHidden = 'true';
-  outline.innerHTML = localStorage.getItem('first_frame_outline') ?? '';
+  const welcome = location.hash ? '' : '<img class="welcome-picture" src="/assets/images/welcome/notes.webp" alt="">';
+  outline.innerHTML = localStorage.getItem('first_frame_outline') ?? welcome;
   for (const element of outline.querySelectorAll('[data-style]')) element.style.cssText = element.dataset.style;
   const { documentElement } = document;
   documentElement.dataset.firstFrame = 'shown';

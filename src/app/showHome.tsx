@@ -44,6 +44,7 @@ export async function showHome(
   const starter = new StarterExperienceService(cards, preferences);
   const { isFirstStart } = starter;
   if (!isFirstStart) void overview.load(); // The store works while the page is made.
+  if (starter.isWelcomeDue) void loadPages();
 
   connectHaptics(new WebHaptics(), () => interaction.hapticsEnabled);
   await Promise.all([

@@ -10,7 +10,7 @@ interface WelcomeSlideProps {
 export function WelcomeSlide({ picture, title, text, isShown }: WelcomeSlideProps) {
   return (
     <section class="welcome-slide" inert={!isShown}>
-      <img src={`/assets/images/welcome/${picture}.webp`} alt="" />
+      <img class="welcome-picture" src={`/assets/images/welcome/${picture}.webp`} alt="" decoding="sync" />
       <div class="welcome-slide-texts">
         <h1>{title}</h1>
         <p>{text}</p>
