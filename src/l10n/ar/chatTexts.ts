@@ -23,6 +23,7 @@ export const chatTexts: Partial<Texts> = {
   conversationSettings: 'إعدادات المحادثة',
   noConversationsYet: 'لا توجد محادثات بعد',
   createConversationHint: 'أنشئ محادثة من أعلى الشاشة، أو ابدأ ملاحظة من قالب',
+  tapToStartConversationHint: 'انقر على + لإنشاء محادثة، أو ابدأ ملاحظة من قالب',
   deleteThisMessage: 'حذف هذه الرسالة؟',
   selectMessages: 'تحديد الرسائل',
   deleteMessagesConfirm: (count) =>

@@ -23,6 +23,7 @@ export const chatTexts: Partial<Texts> = {
   conversationSettings: 'Chat-Einstellungen',
   noConversationsYet: 'Noch keine Chats',
   createConversationHint: 'Leg oben rechts einen an oder beginne mit einer Vorlage',
+  tapToStartConversationHint: 'Tippe auf + oder beginne mit einer Vorlage',
   deleteThisMessage: 'Diese Nachricht löschen?',
   selectMessages: 'Nachrichten auswählen',
   deleteMessagesConfirm: (count) =>

@@ -22,6 +22,7 @@ export const chatTexts = {
   conversationSettings: 'Conversation settings',
   noConversationsYet: 'No conversations yet',
   createConversationHint: 'Create one from the top right, or use a template to start from a note',
+  tapToStartConversationHint: 'Tap + to start one, or use a template to start from a note',
   deleteThisMessage: 'Delete this message?',
   selectMessages: 'Select messages',
   deleteMessagesConfirm: (count: number) =>

@@ -23,6 +23,7 @@ export const chatTexts: Partial<Texts> = {
   conversationSettings: 'Ajustes de la conversación',
   noConversationsYet: 'Aún no hay conversaciones',
   createConversationHint: 'Crea una arriba a la derecha o empieza una nota con una plantilla',
+  tapToStartConversationHint: 'Toca + para crear una o empieza una nota con una plantilla',
   deleteThisMessage: '¿Eliminar este mensaje?',
   selectMessages: 'Seleccionar mensajes',
   deleteMessagesConfirm: (count) =>

@@ -23,6 +23,7 @@ export const chatTexts: Partial<Texts> = {
   conversationSettings: 'Réglages de la discussion',
   noConversationsYet: 'Pas encore de discussions',
   createConversationHint: 'Créez-en une en haut à droite ou partez d’un modèle de note',
+  tapToStartConversationHint: 'Touchez + pour en créer une ou partez d’un modèle de note',
   deleteThisMessage: 'Supprimer ce message ?',
   selectMessages: 'Sélectionner des messages',
   deleteMessagesConfirm: (count) =>

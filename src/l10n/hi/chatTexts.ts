@@ -23,6 +23,7 @@ export const chatTexts: Partial<Texts> = {
   conversationSettings: 'चैट की सेटिंग',
   noConversationsYet: 'अभी कोई चैट नहीं',
   createConversationHint: 'ऊपर दाईं ओर से बनाएँ या किसी टेम्प्लेट से नोट शुरू करें',
+  tapToStartConversationHint: '+ पर टैप करके बनाएँ या किसी टेम्प्लेट से नोट शुरू करें',
   deleteThisMessage: 'यह मैसेज मिटाएँ?',
   selectMessages: 'मैसेज चुनें',
   deleteMessagesConfirm: (count) =>

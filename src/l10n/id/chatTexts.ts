@@ -23,6 +23,7 @@ export const chatTexts: Partial<Texts> = {
   conversationSettings: 'Setelan obrolan',
   noConversationsYet: 'Belum ada obrolan',
   createConversationHint: 'Buat dari kanan atas, atau mulai catatan dari templat',
+  tapToStartConversationHint: 'Ketuk + untuk membuat, atau mulai catatan dari templat',
   deleteThisMessage: 'Hapus pesan ini?',
   selectMessages: 'Pilih pesan',
   deleteMessagesConfirm: (count) => plural(count, { zero: 'Hapus 0 pesan?', other: `Hapus ${count} pesan?` }),

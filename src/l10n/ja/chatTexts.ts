@@ -23,6 +23,7 @@ export const chatTexts: Partial<Texts> = {
   conversationSettings: 'チャットの設定',
   noConversationsYet: 'チャットはまだありません',
   createConversationHint: '右上から作成するか、テンプレートでメモから始めましょう',
+  tapToStartConversationHint: '+ をタップして作成するか、テンプレートでメモから始めましょう',
   deleteThisMessage: 'このメッセージを削除しますか？',
   selectMessages: 'メッセージを選択',
   deleteMessagesConfirm: (count) =>

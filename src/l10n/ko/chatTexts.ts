@@ -23,6 +23,7 @@ export const chatTexts: Partial<Texts> = {
   conversationSettings: '대화 설정',
   noConversationsYet: '아직 대화가 없어요',
   createConversationHint: '오른쪽 위에서 만들거나 템플릿으로 메모를 시작하세요',
+  tapToStartConversationHint: '+를 탭해 만들거나 템플릿으로 메모를 시작하세요',
   deleteThisMessage: '이 메시지를 삭제할까요?',
   selectMessages: '메시지 선택',
   deleteMessagesConfirm: (count) =>

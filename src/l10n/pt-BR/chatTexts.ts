@@ -23,6 +23,7 @@ export const chatTexts: Partial<Texts> = {
   conversationSettings: 'Ajustes da conversa',
   noConversationsYet: 'Nenhuma conversa ainda',
   createConversationHint: 'Crie uma no canto superior direito ou comece uma nota com um modelo',
+  tapToStartConversationHint: 'Toque em + para criar uma ou comece uma nota com um modelo',
   deleteThisMessage: 'Excluir esta mensagem?',
   selectMessages: 'Selecionar mensagens',
   deleteMessagesConfirm: (count) =>

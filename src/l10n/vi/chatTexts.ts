@@ -23,6 +23,7 @@ export const chatTexts: Partial<Texts> = {
   conversationSettings: 'Cài đặt trò chuyện',
   noConversationsYet: 'Chưa có cuộc trò chuyện nào',
   createConversationHint: 'Tạo ở góc trên bên phải, hoặc dùng mẫu để bắt đầu từ ghi chú',
+  tapToStartConversationHint: 'Chạm vào + để tạo, hoặc dùng mẫu để bắt đầu từ ghi chú',
   deleteThisMessage: 'Xóa tin nhắn này?',
   selectMessages: 'Chọn tin nhắn',
   deleteMessagesConfirm: (count) =>

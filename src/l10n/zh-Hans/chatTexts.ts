@@ -23,6 +23,7 @@ export const chatTexts: Partial<Texts> = {
   conversationSettings: '会话设置',
   noConversationsYet: '还没有会话',
   createConversationHint: '在右上角新建会话\n或点「模板」从内置模板创建便签',
+  tapToStartConversationHint: '点 + 新建会话\n或点「模板」从内置模板创建便签',
   deleteThisMessage: '删除这条消息？',
   selectMessages: '选择消息',
   deleteMessagesConfirm: (count) => plural(count, { zero: '删除 0 条消息？', other: `删除 ${count} 条消息？` }),

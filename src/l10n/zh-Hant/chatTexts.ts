@@ -23,6 +23,7 @@ export const chatTexts: Partial<Texts> = {
   conversationSettings: '對話設定',
   noConversationsYet: '還沒有對話',
   createConversationHint: '從右上角新增，或用範本開始一則筆記',
+  tapToStartConversationHint: '點 + 新增，或用範本開始一則筆記',
   deleteThisMessage: '刪除這則訊息？',
   selectMessages: '選擇訊息',
   deleteMessagesConfirm: (count) => plural(count, { zero: '刪除 0 則訊息？', other: `刪除 ${count} 則訊息？` }),

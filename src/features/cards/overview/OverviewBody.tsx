@@ -46,7 +46,9 @@ export function OverviewBody({ state, view }: OverviewBodyProps) {
   return (
     <PullToRefresh onRefresh={refresh} message={message.value}>
       {threads.length > 0 && <CardSections state={state} view={view} threads={threads} />}
-      {!threads.length && !state.threads.value.length && <CardsOverviewEmptyState isChatsMode={view === 'chats'} />}
+      {!threads.length && !state.threads.value.length && (
+        <CardsOverviewEmptyState isChatsMode={view === 'chats'} hasAddButton={state.services.hasAddButton()} />
+      )}
       {!threads.length && state.threads.value.length > 0 && (
         <EmptyState icon={searchOff} title={t.noResultsFound} message={t.tryADifferentKeyword} />
       )}
