@@ -15,12 +15,13 @@ interface InlineEditProps {
   readonly isEditedAtOnce?: boolean;
   /** Why a name cannot be taken, such as "already exists"; null when it can. */
   readonly findError?: (text: string) => string | null;
+  readonly onStart?: () => void;
   readonly onSubmit: (text: string) => void;
 }
 
 /** A name that is edited where it stands. It is taken over when the field is left or the keyboard closes. */
 export function InlineEdit(props: InlineEditProps) {
-  const { label, value, allowsEmpty = false, maxLength = 200, findError, onSubmit } = props;
+  const { label, value, allowsEmpty = false, maxLength = 200, findError, onStart, onSubmit } = props;
   const latestProps = useRef(props);
   latestProps.current = props;
   const typed = useSignal<string | null>(props.isEditedAtOnce ? value : null);
@@ -62,6 +63,7 @@ export function InlineEdit(props: InlineEditProps) {
 
   useLayoutEffect(() => {
     if (!isEditing) return;
+    onStart?.();
     field.current?.focus();
     if (props.isEditedAtOnce) field.current?.select();
   }, [isEditing]);

@@ -23,7 +23,7 @@ function TodoGroupManagerSheet({ groups, onClose }: { readonly groups: TodoGroup
   const openId = useSignal<string | null>(null);
   const newId = useSignal<string | null>(null);
   const create = () => {
-    openId.value = newId.value = groups.create();
+    newId.value = groups.create();
   };
   return (
     <Sheet
@@ -45,8 +45,8 @@ function TodoGroupManagerSheet({ groups, onClose }: { readonly groups: TodoGroup
                   groups={groups}
                   isOpen={openId.value === entry.id}
                   isNew={newId.value === entry.id}
-                  onToggle={() => {
-                    openId.value = openId.value === entry.id ? null : entry.id;
+                  onOpen={(isOpen) => {
+                    openId.value = isOpen ? entry.id : null;
                   }}
                 />
               )}
@@ -66,10 +66,10 @@ interface TodoGroupRowProps {
   readonly groups: TodoGroups;
   readonly isOpen: boolean;
   readonly isNew: boolean;
-  readonly onToggle: () => void;
+  readonly onOpen: (isOpen: boolean) => void;
 }
 
-function TodoGroupRow({ entry, groups, isOpen, isNew, onToggle }: TodoGroupRowProps) {
+function TodoGroupRow({ entry, groups, isOpen, isNew, onOpen }: TodoGroupRowProps) {
   const t = texts.value;
   const name = groups.nameOf(entry);
   const colorIndex = groups.colorIndexOf(entry);
@@ -80,7 +80,7 @@ function TodoGroupRow({ entry, groups, isOpen, isNew, onToggle }: TodoGroupRowPr
           class="todo-group-row-dot"
           aria-expanded={isOpen}
           aria-label={`${t.color}: ${name}`}
-          onPress={onToggle}
+          onPress={() => onOpen(!isOpen)}
         >
           <span style={{ background: todoGroupColor(colorIndex) }} />
         </Pressable>
@@ -90,6 +90,7 @@ function TodoGroupRow({ entry, groups, isOpen, isNew, onToggle }: TodoGroupRowPr
           isEditedAtOnce={isNew}
           allowsEmpty={entry.group === null}
           findError={(text) => groups.findNameError(entry, text)}
+          onStart={() => onOpen(true)}
           onSubmit={(text) => groups.rename(entry, text)}
         />
         <span class="todo-group-count">{groups.countTodos(entry, 'all')}</span>
