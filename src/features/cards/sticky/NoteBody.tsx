@@ -1,4 +1,5 @@
 import './NoteBody.css';
+import { useComputed } from '@preact/signals';
 import { useEntryDrag } from '#features/cards/todos';
 import { texts } from '#l10n';
 import { CompletedSection } from './CompletedSection';
@@ -13,7 +14,10 @@ import { TodoSections } from './TodoSections';
 export function NoteBody({ note }: { readonly note: StickyNoteState }) {
   const { view, entries, isReadOnly, isLoaded } = note;
   const body = useEntryDrag((drop) => dropEntry(note, drop));
-  const isEmpty = isLoaded.value && note.items.list.length === 0;
+  // A group without items is empty, too.
+  const isEmpty = useComputed(
+    () => isLoaded.value && [view.media, ...view.sections].every(({ value }) => value.length === 0),
+  ).value;
   return (
     <>
       <div ref={body} class="note-body">
