@@ -2,11 +2,18 @@ import './tokens.css';
 import './text.css';
 import './base.css';
 import type { AppColorPalette } from './AppColorPalette';
-import { type Brightness, type ThemeColors, themeColors } from './themeColors';
+import { type Brightness, type ColorRole, type ThemeColors, themeColors } from './themeColors';
 
 export type AppThemePreference = 'system' | 'light' | 'dark';
 
 const storageKey = 'first_frame_colors';
+const brightnesses = ['light', 'dark'] as const;
+/** For what is no colour, such as a picture that only the dark app shows. */
+const darkRules = {
+  system: '@media (prefers-color-scheme:dark){:root{--dark:1}}',
+  light: '',
+  dark: ':root{--dark:1}',
+};
 
 /** True when the first frame came in the colours of the last start. */
 export function hasFirstColors(): boolean {
@@ -15,12 +22,8 @@ export function hasFirstColors(): boolean {
 
 /** Gives the page its colours and keeps them for `public/firstFrame.js`, which shows them before the app is loaded. */
 export function applyTheme(palette: AppColorPalette, preference: AppThemePreference): void {
-  const brightnesses: readonly Brightness[] = preference === 'system' ? ['light', 'dark'] : [preference];
-  const themes = brightnesses.map((brightness) => {
-    const media = preference === 'system' ? `(prefers-color-scheme:${brightness})` : 'all';
-    return { media, brightness, colors: themeColors(palette, brightness) };
-  });
-  const css = themes.map(({ media, ...theme }) => `@media ${media}{${rootRule(theme)}}`).join('');
+  const colors = { light: themeColors(palette, 'light'), dark: themeColors(palette, 'dark') };
+  const css = rootRule(colors, preference) + darkRules[preference];
   // Mostly the first frame shows the same already; setting it again would style the whole page anew.
   if (css !== localStorage.getItem(storageKey)) {
     const sheet = new CSSStyleSheet();
@@ -29,13 +32,17 @@ export function applyTheme(palette: AppColorPalette, preference: AppThemePrefere
     localStorage.setItem(storageKey, css);
   }
   for (const meta of document.querySelectorAll('meta[name=theme-color]')) meta.remove();
-  for (const { media, colors } of themes) {
+  for (const brightness of preference === 'system' ? brightnesses : [preference]) {
+    const media = preference === 'system' ? `(prefers-color-scheme:${brightness})` : 'all';
     const meta = document.createElement('meta');
-    document.head.append(Object.assign(meta, { name: 'theme-color', media, content: colors.background }));
+    document.head.append(Object.assign(meta, { name: 'theme-color', media, content: colors[brightness].background }));
   }
 }
 
-function rootRule({ brightness, colors }: { readonly brightness: Brightness; readonly colors: ThemeColors }): string {
-  const roles = Object.entries(colors).map(([role, color]) => `--color-${role}:${color}`);
-  return `:root{color-scheme:${brightness};--dark:${brightness === 'dark' ? 1 : 0};${roles.join(';')}}`;
+/** Any part of the page can take the other colours with `color-scheme` alone. */
+function rootRule(colors: Readonly<Record<Brightness, ThemeColors>>, preference: AppThemePreference): string {
+  const roles = Object.entries(colors.light).map(([role, light]) => {
+    return `--color-${role}:light-dark(${light},${colors.dark[role as ColorRole]})`;
+  });
+  return `:root{color-scheme:${preference === 'system' ? 'light dark' : preference};${roles.join(';')}}`;
 }

@@ -1,4 +1,5 @@
 import { type CardChatSettings, normalizeCardColorIndex } from '#features/cards/core';
+import { pictureScheme } from './pictureScheme';
 import { normalizeStickyIllustrationId } from './stickyIllustrations';
 
 // Colours as style sheets write them. They follow the palette and the theme by themselves.
@@ -21,12 +22,23 @@ export function stickyIllustrationTintColor(id: string | null): string | null {
 
 interface NoteGround {
   readonly colorValue: number;
-  readonly chatSettings: Pick<CardChatSettings, 'stickyBackgroundIllustrationKey'>;
+  readonly chatSettings: Pick<CardChatSettings, 'stickyBackgroundIllustrationKey' | 'stickyBackgroundImagePath'>;
 }
 
 /** Ground and text colours of whatever stands for a note, as its `style`. Text inside takes the usual text colours. */
 export function cardGroundStyle({ colorValue, chatSettings }: NoteGround) {
   const illustrationTint = stickyIllustrationTintColor(chatSettings.stickyBackgroundIllustrationKey);
-  if (!illustrationTint) return { background: cardTintForColorValue(colorValue) };
+  const ground = cardTintForColorValue(colorValue);
+  const ownPicture = chatSettings.stickyBackgroundImagePath;
+  if (ownPicture) {
+    return {
+      background: ground,
+      colorScheme: pictureScheme(ownPicture),
+      '--color-on-surface-variant': 'var(--color-on-surface)',
+      // Few pictures are dark or light all over, so the letters bring some ground along.
+      textShadow: `0 0 3px ${ground}, 0 0 9px ${ground}`,
+    };
+  }
+  if (!illustrationTint) return { background: ground };
   return { background: illustrationTint, '--color-on-surface-variant': 'var(--color-on-illustration-variant)' };
 }

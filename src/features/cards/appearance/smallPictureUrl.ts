@@ -1,4 +1,5 @@
 import type { FileStore } from '#platform';
+import { learnPictureScheme } from './pictureScheme';
 
 /** Enough for a card on the sharpest screens. */
 const width = 900;
@@ -18,6 +19,7 @@ async function shrink(files: FileStore, hash: string): Promise<string | null> {
   const file = await files.read(hash);
   if (!file) return null;
   const picture = await createImageBitmap(file);
+  learnPictureScheme(hash, picture);
   const scale = Math.min(width / picture.width, 1);
   const canvas = new OffscreenCanvas(Math.round(picture.width * scale), Math.ceil(picture.height * scale));
   canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
