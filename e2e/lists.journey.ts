@@ -87,12 +87,15 @@ test('a held row follows the finger to its new place; a lost touch puts it back'
   await expect(page).toHaveTitle('Gallery');
 });
 
-test('a sheet follows the finger down and away', async ({ openGallery }) => {
+test('a sheet follows the finger down and away, and nothing else closes it', async ({ openGallery }) => {
   const page = await openGallery('section=overlays');
   const finger = await Finger.on(page);
   const sheet = page.getByRole('dialog', { name: 'Reminder' });
   await page.getByRole('button', { name: 'Short sheet' }).tap();
   const title = sheet.getByRole('heading', { name: 'Reminder' });
+  await expect(title).toBeInViewport();
+  // The browser scrolls to what gets the focus.
+  await title.evaluate((element) => element.closest('.sheet-scroller')?.scrollTo(0, 0));
   await expect(title).toBeInViewport();
   await finger.press(title);
   await finger.move(0, 200);

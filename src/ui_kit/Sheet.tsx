@@ -23,21 +23,39 @@ interface SheetProps {
 export function Sheet({ title, label, action, isTall = false, onClose, children }: SheetProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const titleId = useId();
+  const isDragged = useRef(false);
 
-  useLayoutEffect(() => {
+  const open = () => {
     const element = scroller.current;
-    if (element) element.scrollTop = element.scrollHeight;
-  }, []);
+    if (!element) return;
+    element.style.setProperty('--sheet-height', `${element.scrollHeight - element.clientHeight}px`);
+    element.scrollTop = element.scrollHeight;
+  };
 
+  useLayoutEffect(open, []);
+
+  // The browser scrolls by itself, too, such as to a field that gets the focus.
   const closeWhenDraggedDown = () => {
-    if (scroller.current && scroller.current.scrollTop < 2) onClose();
+    if (!scroller.current || scroller.current.scrollTop >= 2) return;
+    if (isDragged.current) onClose();
+    else open();
   };
 
   const name = title ? { 'aria-labelledby': titleId } : { 'aria-label': label };
   return (
     <div class="sheet" role="dialog" aria-modal="true" {...name}>
       <div class="scrim sheet-scrim" />
-      <div ref={scroller} class="sheet-scroller" onScroll={closeWhenDraggedDown}>
+      <div
+        ref={scroller}
+        class="sheet-scroller"
+        onTouchStart={() => {
+          isDragged.current = false;
+        }}
+        onTouchMove={() => {
+          isDragged.current = true;
+        }}
+        onScroll={closeWhenDraggedDown}
+      >
         <button type="button" class="sheet-outside" tabIndex={-1} aria-label={texts.value.close} onClick={onClose} />
         <div class="sheet-panel" data-tall={isTall}>
           <div class="sheet-handle" />
