@@ -21,6 +21,12 @@ export class Finger {
     await this.send('touchStart');
   }
 
+  /** Until a row is felt to be held; lists wait 350 ms, rows with a handle 240. */
+  async hold(target: Locator): Promise<void> {
+    await this.press(target);
+    await this.page.waitForTimeout(450); // Holding is time itself.
+  }
+
   /** Moves in steps of one frame each. */
   async move(x: number, y: number, steps = 10): Promise<void> {
     const from = this.at;
@@ -33,8 +39,7 @@ export class Finger {
 
   /** Holds a row's handle until the row is lifted, and lets it go further up or down. */
   async carry(handle: Locator, distance: number): Promise<void> {
-    await this.press(handle);
-    await this.page.waitForTimeout(300); // Holding is time itself.
+    await this.hold(handle);
     await this.move(0, distance);
     await this.lift();
   }

@@ -2,8 +2,6 @@ import type { Locator, Page } from '@playwright/test';
 import { Finger } from './Finger';
 import { expect, test } from './test';
 
-const heldLongEnough = 450; // A card is held after 350 ms.
-
 async function choose(page: Page, entry: string): Promise<void> {
   await page.getByRole('button', { name: 'More', exact: true }).tap();
   await page.getByRole('menuitem', { name: entry }).tap();
@@ -24,8 +22,7 @@ function card(page: Page, title: string) {
 
 async function hold(page: Page, target: Locator): Promise<void> {
   const finger = await Finger.on(page);
-  await finger.press(target);
-  await page.waitForTimeout(heldLongEnough); // Holding is time itself.
+  await finger.hold(target);
   await finger.lift();
 }
 

@@ -2,8 +2,6 @@ import { expect, type Page } from '@playwright/test';
 import { Finger } from './Finger';
 import { test } from './galleryTest';
 
-const heldLongEnough = 450; // A row is held after 350 ms.
-
 function watchTheBrowser(page: Page) {
   return page.evaluate(() => {
     addEventListener('contextmenu', (event) => {
@@ -49,8 +47,7 @@ test('a list scrolls at once, opens a row sideways, and tells a hold from a tap'
   await row('Pin').tap();
   await expect(log).toHaveText('pinned Row 3');
 
-  await finger.press(row('Row 1'));
-  await page.waitForTimeout(heldLongEnough); // Holding is time itself.
+  await finger.hold(row('Row 1'));
   await finger.lift();
   await expect(log).toHaveText('held Row 1');
   await expect(page).toHaveTitle('Gallery');
@@ -64,8 +61,7 @@ test('a held row follows the finger to its new place; a lost touch puts it back'
   const names = () => list.getByRole('listitem').allTextContents();
   const row = list.getByText('Row 2', { exact: true });
 
-  await finger.press(row);
-  await page.waitForTimeout(heldLongEnough);
+  await finger.hold(row);
   const before = await row.boundingBox();
   await finger.move(0, 130);
   const carried = await row.boundingBox();
@@ -73,8 +69,7 @@ test('a held row follows the finger to its new place; a lost touch puts it back'
   await finger.lift();
   await expect.poll(names).toEqual(['Row 1', 'Row 3', 'Row 4', 'Row 2', 'Row 5', 'Row 6', 'Row 7', 'Row 8']);
 
-  await finger.press(list.getByText('Row 1', { exact: true }));
-  await page.waitForTimeout(heldLongEnough);
+  await finger.hold(list.getByText('Row 1', { exact: true }));
   await finger.move(0, 130);
   await finger.loseTouch();
   await expect.poll(async () => (await names())[0]).toBe('Row 1');

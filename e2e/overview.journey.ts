@@ -2,8 +2,6 @@ import type { Locator, Page } from '@playwright/test';
 import { Finger } from './Finger';
 import { expect, test } from './test';
 
-const heldLongEnough = 450; // A card is held after 350 ms.
-
 /** The last one comes first in the list. */
 async function writeNotes(page: Page, titles: readonly string[]): Promise<void> {
   for (const title of titles) {
@@ -33,18 +31,13 @@ async function seen(page: Page): Promise<string> {
   return [column(false), column(true)].map((cards) => cards.map(({ title }) => title).join('')).join(' ');
 }
 
-async function hold(page: Page, finger: Finger, target: Locator): Promise<void> {
-  await finger.press(target);
-  await page.waitForTimeout(heldLongEnough); // Holding is time itself.
-}
-
 test('notes go where they are carried, and are there after a restart', async ({ phone }) => {
   const { page } = phone;
   await writeNotes(page, ['D milk', 'C garden', 'B travel', 'A ideas']);
   await expect.poll(() => seen(page)).toBe('AC BD');
   const finger = await Finger.on(page);
 
-  await hold(page, finger, card(page, 'A ideas'));
+  await finger.hold(card(page, 'A ideas'));
   await finger.move(0, 110);
   await expect.poll(() => seen(page)).toBe('CA BD');
   await finger.letAnotherTap(300, 600);
@@ -52,7 +45,7 @@ test('notes go where they are carried, and are there after a restart', async ({ 
   await finger.lift();
   await expect.poll(() => seen(page)).toBe('CA BD');
 
-  await hold(page, finger, card(page, 'D milk'));
+  await finger.hold(card(page, 'D milk'));
   await finger.move(-180, -150);
   await finger.lift();
   await expect.poll(() => seen(page)).toBe('DCA B');
@@ -67,7 +60,7 @@ test('a note that is put away while it is carried leaves the list in use', async
   const { page } = phone;
   await writeNotes(page, ['B travel', 'A ideas']);
   const finger = await Finger.on(page);
-  await hold(page, finger, card(page, 'A ideas'));
+  await finger.hold(card(page, 'A ideas'));
   await finger.move(20, 40);
   await page.getByRole('button', { name: 'Archive' }).click();
   await expect(card(page, 'A ideas')).toHaveCount(0);
@@ -78,7 +71,7 @@ test('a note that is put away while it is carried leaves the list in use', async
   await finger.move(-60, 0);
   await finger.lift();
   await expect(page.getByRole('button', { name: 'Pin' })).toBeVisible();
-  await page.touchscreen.tap(300, 500); // Beside the notes.
+  await page.mouse.click(300, 500); // Beside the notes.
   await expect(page.getByRole('button', { name: 'Pin' })).toHaveCount(0);
 });
 
@@ -87,13 +80,13 @@ test('a lost touch puts a carried note back, a held one is selected, and neither
   await writeNotes(page, ['C garden', 'B travel', 'A ideas']);
   const finger = await Finger.on(page);
 
-  await hold(page, finger, card(page, 'A ideas'));
+  await finger.hold(card(page, 'A ideas'));
   await finger.move(100, 200);
   await finger.loseTouch();
   await expect.poll(() => seen(page)).toBe('AC B');
   await page.getByRole('button', { name: 'Exit selection' }).tap();
 
-  await hold(page, finger, card(page, 'B travel'));
+  await finger.hold(card(page, 'B travel'));
   await finger.lift();
   await expect(page.getByRole('heading', { name: '1 selected' })).toBeVisible();
   await card(page, 'C garden').getByRole('button').tap();
