@@ -30,6 +30,6 @@ export class CardsArchiveModel {
 
   async openCard(thread: CardThread): Promise<void> {
     const match = this.search.matchFor(this.list.itemsOf(thread.id));
-    await this.overview.services.openCard(thread, 'note', match);
+    await this.overview.opening.run(() => this.overview.services.openCard(thread, 'note', match));
   }
 }

@@ -1,12 +1,13 @@
 import { computed, type ReadonlySignal, signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import type { CardMessage, CardsChangeNotifier, CardsRepository, CardThread } from '#features/cards/core';
-import { type Clock, errorText, type FileStore, type Preferences } from '#platform';
-import { type Navigator, type OpenPage, showTransientMessage } from '#ui_kit';
+import type { Clock, FileStore, Preferences } from '#platform';
+import type { Navigator, OpenPage } from '#ui_kit';
 import { attempt } from './attempt';
 import type { CardSearchMatch } from './buildCardSearchMatch';
 import { CardActions } from './CardActions';
 import { CardSelection } from './CardSelection';
+import { OneAtATime } from './OneAtATime';
 import { OverviewCards } from './OverviewCards';
 import { OverviewOrders } from './OverviewOrders';
 import { OverviewSearch } from './OverviewSearch';
@@ -57,8 +58,7 @@ export class CardsOverviewState {
     this.swipedId.value = null;
   };
 
-  /** A second tap, before the card's page is there, opens nothing more. */
-  private isOpening = false;
+  readonly opening = new OneAtATime();
 
   /** Why the cards could not be read last time. */
   readonly loadError = signal<unknown>(null);
@@ -151,13 +151,8 @@ export class CardsOverviewState {
 
   /** The add button: a new card of the shown list, opened at once. */
   async createAndOpenCard(): Promise<void> {
-    if (this.isOpening) return;
-    this.isOpening = true;
-    const created = this.services.cards.createThread({});
-    const isCreated = await attempt(created);
-    this.isOpening = false;
-    if (!isCreated) return;
-    const thread = await created;
+    const thread = await this.opening.run(() => this.services.cards.createThread({}));
+    if (!thread) return;
     await this.openCard(thread);
     await this.services.cards.discardUntouchedThread(thread.id, thread.title);
   }
@@ -175,15 +170,7 @@ export class CardsOverviewState {
     view: 'note' | 'chat' = this.isChatsMode.value ? 'chat' : 'note',
     match = this.search.matchFor(this.itemsOf(thread.id)),
   ): Promise<void> {
-    if (this.isOpening) return;
-    this.isOpening = true;
-    try {
-      await this.services.openCard(thread, view, match);
-    } catch (error) {
-      showTransientMessage(errorText(error));
-    } finally {
-      this.isOpening = false;
-    }
+    await this.opening.run(() => this.services.openCard(thread, view, match));
     const left = await this.services.cards.loadThread(thread.id);
     if (left?.isArchived && !left.deletedAt) this.actions.offerArchiveUndo(left);
   }

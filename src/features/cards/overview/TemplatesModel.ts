@@ -5,12 +5,13 @@ import { errorText } from '#platform';
 import { confirmDestructiveAction, showTransientMessage } from '#ui_kit';
 import { attempt } from './attempt';
 import type { CardsOverviewServices } from './CardsOverviewState';
+import { OneAtATime } from './OneAtATime';
 
 /** The checklist templates that a new card can start from. */
 export class TemplatesModel {
   private readonly stored = signal<readonly CardTemplate[]>([]);
   readonly templates = computed(() => visibleChecklistTemplates(this.stored.value, texts.value));
-  private isCreating = false;
+  private readonly creating = new OneAtATime();
 
   constructor(readonly services: CardsOverviewServices) {}
 
@@ -22,14 +23,8 @@ export class TemplatesModel {
     }
   }
 
-  /** Null when it failed, or when another tap is making a card already. */
-  async createCard(template: CardTemplate): Promise<CardThread | null> {
-    if (this.isCreating) return null;
-    this.isCreating = true;
-    const card = this.services.cards.createThreadFromTemplate(template);
-    const isCreated = await attempt(card);
-    this.isCreating = false;
-    return isCreated ? card : null;
+  createCard(template: CardTemplate): Promise<CardThread | undefined> {
+    return this.creating.run(() => this.services.cards.createThreadFromTemplate(template));
   }
 
   async delete(template: CardTemplate): Promise<void> {
