@@ -14,7 +14,7 @@ export function pickShareTarget(
   return navigator.push<CardThread | 'new'>((page) => {
     const t = texts.value;
     return (
-      <Sheet label={t.commonShare} onClose={() => page.close()}>
+      <Sheet title={t.commonShare} onClose={() => page.close()}>
         <div class="share-target-sheet">
           <p class="share-target-text text-body">{text}</p>
           <GroupedCard>

@@ -43,6 +43,8 @@ export function WelcomePages({ page }: { readonly page: OpenPage<boolean> }) {
       <div
         ref={scroller}
         class="welcome-pages-scroller"
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: Arrow keys turn the pages then.
+        tabIndex={0}
         onScroll={({ currentTarget: { scrollLeft, offsetWidth } }) => {
           shown.value = Math.round(Math.abs(scrollLeft) / offsetWidth);
         }}

@@ -36,7 +36,6 @@ export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChat
   const isNaming = useSignal(false);
   const settings = chat.settings.value;
   return (
-    // biome-ignore lint/a11y/noNoninteractiveElementInteractions: Only lets an open menu go and the keyboard stay.
     <main
       class="thread-chat-page"
       data-naming={isNaming.value}

@@ -97,7 +97,8 @@ function TodoExportSheet({ note, onClose }: { readonly note: ExportedNote; reado
             mode.value = chosen;
           }}
         />
-        <div class="todo-export-preview">
+        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: A keyboard can scroll it then. */}
+        <div class="todo-export-preview" tabIndex={0}>
           {isImage ? (
             <FittingCard>
               <TodoImageCard
