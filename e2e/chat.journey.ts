@@ -45,7 +45,11 @@ test('a message that cannot be stored comes back into the field', async ({ phone
   });
   await page.getByRole('button', { name: 'Send' }).tap();
   await expect(page.getByRole('status')).toContainText('Save failed');
-  await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toHaveValue('First');
+  const field = page.getByRole('textbox', { name: 'Type your idea...' });
+  await expect(field).toHaveValue('First');
+  expect(await bottomOf(page.getByRole('status').getByText('Save failed'))).toBeLessThan(
+    (await field.boundingBox())?.y ?? 0,
+  );
   await expect(messages(page)).toHaveCount(0);
   await page.getByRole('button', { name: 'Send' }).tap();
   await expect(messages(page)).toHaveText(['First']);

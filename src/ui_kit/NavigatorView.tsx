@@ -27,7 +27,7 @@ export function NavigatorView({ navigator }: { readonly navigator: Navigator }) 
           onClosed={() => navigator.removeClosed(layer)}
         />
       ))}
-      <SnackBarHost />
+      <SnackBarHost topLayerId={top?.id} />
     </div>
   );
 }

@@ -35,12 +35,12 @@ export function hideSnackBar(): void {
 }
 
 /** Stands once in the page, after everything else. */
-export function SnackBarHost() {
+export function SnackBarHost({ topLayerId }: { readonly topLayerId: number | undefined }) {
   const message = shownMessage.value;
   const host = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     if (message && host.current) host.current.style.setProperty('--lower-bar', `${lowerBarHeight(host.current)}px`);
-  }, [message]);
+  }, [message, topLayerId]);
   return (
     <div ref={host} class="snack-bar-host" role="status">
       {message && (

@@ -39,6 +39,7 @@ export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChat
     <main
       class="thread-chat-page"
       data-naming={isNaming.value}
+      data-picture={settings.chatBackgroundImagePath !== null}
       style={chatBubbleStyle(settings)}
       onMouseDown={keepKeyboard}
       onFocusCapture={({ target }) => {
