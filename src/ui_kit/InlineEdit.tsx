@@ -88,6 +88,7 @@ export function InlineEdit(props: InlineEditProps) {
         autocomplete="off"
         maxLength={maxLength}
         aria-label={label}
+        placeholder={label}
         aria-invalid={error.value !== null}
         value={typed.value ?? ''}
         onInput={(event) => {

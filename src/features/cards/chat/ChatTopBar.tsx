@@ -33,6 +33,7 @@ export function ChatTopBar({ chat, onOpenSettings }: ChatTopBarProps) {
         <InlineEdit
           label={t.untitledChat}
           value={thread.value.title}
+          allowsEmpty
           onSubmit={(title) => void chat.renameThread(title)}
         />
       </div>
