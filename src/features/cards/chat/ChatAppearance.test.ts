@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { CardsChangeNotifier, type CardsRepository, openTestCardStore } from '#features/cards/core';
+import { type CardsChangeNotifier, type CardsRepository, openTestCardStore } from '#features/cards/core';
 import {
   type Clock,
   type FileStore,
@@ -8,7 +8,6 @@ import {
   type Preferences,
   StoredPreferences,
 } from '#platform';
-import { asRepository } from './asRepository';
 import { ChatAppearance } from './ChatAppearance';
 import { ThreadChatPageState, type ThreadChatServices } from './ThreadChatPageState';
 
@@ -19,11 +18,9 @@ let preferences: Preferences;
 let files: FileStore;
 
 beforeEach(async () => {
-  changes = new CardsChangeNotifier();
-  const opened = await openTestCardStore({ onChanged: (change) => changes.notify(change) });
-  ({ clock } = opened);
+  const opened = await openTestCardStore();
+  ({ cards, changes, clock } = opened);
   preferences = new StoredPreferences(new Map(), async (entries) => opened.preferences.change(entries));
-  cards = asRepository(opened.store);
   files = await OpfsFileStore.open(memoryFolder());
 });
 

@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
 import { type CardsRepository, type CardThread, newCardMessage, openTestCardStore } from '#features/cards/core';
-import { asRepository } from './asRepository';
 import { ChatMessages } from './ChatMessages';
 
 let cards: CardsRepository;
@@ -13,8 +12,8 @@ const all = Array.from({ length: count }, (_, index) => `Message ${index + 1}`);
 
 /** The newest hundred are completed todos. */
 beforeEach(async () => {
-  const { store, clock } = await openTestCardStore();
-  cards = asRepository(store);
+  const { store, clock, ...opened } = await openTestCardStore();
+  cards = opened.cards;
   thread = store.createThread({ title: 'Trip' });
   const added = all.map((content, index) => {
     clock.advance(60_000);

@@ -1,7 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { CardsChangeNotifier, type CardsRepository, type CardThread, openTestCardStore } from '#features/cards/core';
+import {
+  type CardsChangeNotifier,
+  type CardsRepository,
+  type CardThread,
+  openTestCardStore,
+} from '#features/cards/core';
 import type { FixedClock, Preferences } from '#platform';
-import { asRepository } from './asRepository';
 import { ThreadChatPageState, type ThreadChatServices } from './ThreadChatPageState';
 
 let cards: CardsRepository;
@@ -12,10 +16,7 @@ let thread: CardThread;
 let chat: ThreadChatPageState;
 
 beforeEach(async () => {
-  changes = new CardsChangeNotifier();
-  const opened = await openTestCardStore({ onChanged: (change) => changes.notify(change) });
-  ({ clock, preferences } = opened);
-  cards = asRepository(opened.store);
+  ({ cards, changes, clock, preferences } = await openTestCardStore());
   thread = await cards.createThread({ title: 'Trip' });
   chat = await openChat();
 });

@@ -1,5 +1,5 @@
 import { beforeEach, expect, type Mock, test, vi } from 'vitest';
-import { CardsChangeNotifier, type CardsRepository, openTestCardStore } from '#features/cards/core';
+import { type CardsRepository, openTestCardStore } from '#features/cards/core';
 import { type CardsOverviewServices, CardsOverviewState } from './CardsOverviewState';
 
 let cards: CardsRepository;
@@ -9,8 +9,7 @@ let openCard: Mock<CardsOverviewServices['openCard']>;
 let [a, b, c, d] = ['', '', '', ''];
 
 beforeEach(async () => {
-  const changes = new CardsChangeNotifier();
-  const { store, preferences, clock } = await openTestCardStore({ onChanged: (change) => changes.notify(change) });
+  const { store, changes, preferences, clock } = await openTestCardStore();
   isStoreBroken = false;
   cards = new Proxy(store, {
     get: (_, name) => {

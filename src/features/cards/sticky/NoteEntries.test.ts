@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import {
   type CardMessage,
-  CardsChangeNotifier,
   type CardsRepository,
   type CardThread,
   newCardMessage,
@@ -15,14 +14,8 @@ let thread: CardThread;
 let note: StickyNoteState;
 
 beforeEach(async () => {
-  const changes = new CardsChangeNotifier();
-  const { store, clock, preferences } = await openTestCardStore({ onChanged: (change) => changes.notify(change) });
-  cards = new Proxy(store, {
-    get: (target, name) => {
-      const method = Reflect.get(target, name) as (...values: unknown[]) => unknown;
-      return async (...values: unknown[]) => method.apply(target, values);
-    },
-  }) as unknown as CardsRepository;
+  const { changes, clock, preferences, ...opened } = await openTestCardStore();
+  cards = opened.cards;
   thread = await cards.createThread({ title: 'Shopping' });
   const services = { cards, changes, clock, noteSettings: new NoteSettingsStore(preferences) };
   note = new StickyNoteState(thread, services as unknown as StickyNoteServices); // The others are for the page.
