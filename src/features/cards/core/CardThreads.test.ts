@@ -18,11 +18,23 @@ test('pinned cards come first in every list and find their column anew', async (
 
   store.pinThreads([b, a], true);
   expect(titles(store)).toEqual(['b', 'a', 'c']);
-  expect(loadOverviewOrder(preferences, 'chats').threadIds).toEqual([b, a]);
+  expect(loadOverviewOrder(preferences, 'chats').threadIds).toEqual([b, a, c]);
   expect(loadOverviewOrder(preferences, 'sticky')).toMatchObject({
     threadIds: [b, a, c],
     stickyMasonryColumns: new Map([[c, 1]]),
   });
+});
+
+test('moving or pinning cards leaves all others where each list shows them', async () => {
+  const { store, preferences } = await openTestCardStore();
+  const ids = ['a', 'b', 'c', 'd'].map((title) => store.createThread({ title }).id);
+  const [a = '', b = '', c = '', d = ''] = ids;
+  const orderOf = (kind: 'sticky' | 'chats') => loadOverviewOrder(preferences, kind).threadIds;
+  store.pinThreads([b], true);
+  store.pinThreads([b], false);
+  expect(orderOf('sticky')).toEqual([b, d, c, a]);
+  store.reorderThreads({ kind: 'chats', threadIds: ids, stickyMasonryColumns: new Map() }, ids);
+  expect([orderOf('chats'), orderOf('sticky')]).toEqual([ids, [b, d, c, a]]);
 });
 
 test('the first cards come in the order of their list, without those that it does not show', async () => {
