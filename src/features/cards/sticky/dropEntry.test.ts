@@ -1,16 +1,54 @@
+import { isDeepStrictEqual } from 'node:util';
 import { expect, test } from 'vitest';
-import { newCardMessage } from '#features/cards/core';
-import { droppedPosition } from './dropEntry';
+import { openTestCardStore, prioritiesFromHighest } from '#features/cards/core';
+import { dropEntry } from './dropEntry';
+import { NoteSettingsStore } from './NoteSettingsStore';
+import { type StickyNoteServices, StickyNoteState } from './StickyNoteState';
 
-const items = (letters: string) =>
-  [...letters].map((id) => newCardMessage({ threadId: 't', id }, { micros: 1, isUtc: false }));
-
-test.each([
-  ['between two shown rows, right after the first', 'apqb', 'ab', 1, 1],
-  ['at the top, before the first shown row', 'pab', 'ab', 0, 1],
-  ['at the end, after the last shown row', 'abp', 'ab', 2, 2],
-  ['past the end', 'abp', 'ab', 9, 2],
-  ['in an empty section nowhere', 'ab', '', 0, null],
-])('an entry is dropped %s', (_, others, shown, index, position) => {
-  expect(droppedPosition(items(others), items(shown), index)).toBe(position);
-});
+test.each([1, 2, 3, 4, 5])(
+  'a carried todo stands where it was let go, all others keep their order (seed %i)',
+  async (seed) => {
+    const { cards, changes, clock, preferences } = await openTestCardStore();
+    const todoGroups = ['shop', 'home'].map((id, sortIndex) => ({ id, name: id, sortIndex, colorIndex: 0 }));
+    const thread = await cards.createThread({ chatSettings: { todoGroups } });
+    const services = { cards, changes, clock, noteSettings: new NoteSettingsStore(preferences) };
+    const note = new StickyNoteState(thread, services as unknown as StickyNoteServices); // The others are for the page.
+    await note.load();
+    let state = seed;
+    const pick = <T>(choices: readonly T[]) => {
+      state = (state * 48271) % 2147483647;
+      return choices[state % choices.length] as T;
+    };
+    const groupIds = [null, 'shop', 'home'];
+    for (const content of 'abcdefghijkl') {
+      const priority = pick(prioritiesFromHighest);
+      note.insertItem(note.items.list.length, { type: 'todo', content, priority, groupId: pick(groupIds) });
+    }
+    const sections = () => {
+      const textsOf = (todos: typeof note.view.openTodos.value) => todos.map(({ message }) => message.value.content);
+      return new Map(prioritiesFromHighest.map((priority) => [priority, textsOf(note.view.todosOf(priority).value)]));
+    };
+    for (let move = 0; move < 40; move++) {
+      note.view.selectGroup(pick(groupIds));
+      const todo = pick(note.view.openTodos.value);
+      if (!todo) continue;
+      const before = sections();
+      const { content } = todo.message.value;
+      const section = pick(prioritiesFromHighest);
+      const expected = new Map(
+        [...before].map(([priority, texts]) => [priority, texts.filter((text) => text !== content)]),
+      );
+      const index = pick([...(expected.get(section) ?? []), content].map((_, place) => place));
+      expected.get(section)?.splice(index, 0, content);
+      if (isDeepStrictEqual(expected, before)) continue; // Let go at its old place, it is not dropped.
+      dropEntry(note, { id: todo.id, section, index });
+      expect(sections()).toEqual(expected);
+      if (pick([true, false])) {
+        note.undo();
+        expect(sections()).toEqual(before);
+      }
+    }
+    await note.items.load();
+    expect(note.items.messages()).toEqual(await cards.loadMessages(thread.id));
+  },
+);

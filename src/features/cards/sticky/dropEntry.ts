@@ -24,7 +24,7 @@ export function dropEntry(note: StickyNoteState, { id, section, index }: EntryDr
 }
 
 /** The position among all items that brings an entry to place `index` of those shown around it; null without any. */
-export function droppedPosition(
+function droppedPosition(
   others: readonly CardMessage[],
   neighbours: readonly CardMessage[],
   index: number,
