@@ -4,7 +4,7 @@ import { useComputed, useSignal } from '@preact/signals';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import type { ConversationDay } from '#features/cards/core';
 import { texts } from '#l10n';
-import { ActivityIndicator, IconButton, MonthDayGrid, MonthHeader, WeekdayHeaderRow } from '#ui_kit';
+import { IconButton, MonthDayGrid, MonthHeader, WeekdayHeaderRow } from '#ui_kit';
 import { pickChatMonth } from './ChatMonthJumpSheet';
 import { chatMonths } from './chatMonths';
 import type { ThreadChatPageState } from './ThreadChatPageState';
@@ -19,8 +19,8 @@ export function CardChatCalendarPage({ chat, onOpenMessage }: CardChatCalendarPa
   const { cards, clock, navigator } = chat.services;
   const now = clock.now();
   const list = useRef<HTMLDivElement>(null);
-  const days = useSignal<readonly ConversationDay[] | null>(null);
-  const months = useComputed(() => days.value && chatMonths(days.value, now)).value;
+  const days = useSignal<readonly ConversationDay[]>([]);
+  const months = useComputed(() => chatMonths(days.value, now)).value;
   const shownIndex = useSignal(0);
   const jumpTo = (index: number) => {
     const month = list.current?.children[index];
@@ -35,7 +35,6 @@ export function CardChatCalendarPage({ chat, onOpenMessage }: CardChatCalendarPa
   }, [chat]);
 
   useLayoutEffect(() => {
-    if (!months) return;
     shownIndex.value = months.findLastIndex(({ month }) => month.micros <= now.micros);
     jumpTo(shownIndex.value);
   }, [months]);
@@ -52,7 +51,6 @@ export function CardChatCalendarPage({ chat, onOpenMessage }: CardChatCalendarPa
   };
 
   const pickMonthAndJump = async () => {
-    if (!months) return;
     const index = await pickChatMonth(
       navigator,
       months.map(({ month }) => month),
@@ -61,34 +59,27 @@ export function CardChatCalendarPage({ chat, onOpenMessage }: CardChatCalendarPa
     if (index !== undefined) jumpTo(index);
   };
 
-  const shown = months?.[shownIndex.value];
+  const shown = months[shownIndex.value];
   return (
     <main class="chat-calendar-page">
       <header class="chat-calendar-header">
         <IconButton icon={chevron} iconSize={24} isMirrored label={texts.value.back} onPress={() => navigator.back()} />
         {shown && (
-          <MonthHeader
-            month={shown.month}
-            {...(months && months.length > 1 && { onPress: () => void pickMonthAndJump() })}
-          />
+          <MonthHeader month={shown.month} {...(months.length > 1 && { onPress: () => void pickMonthAndJump() })} />
         )}
       </header>
       <WeekdayHeaderRow />
-      {months ? (
-        <div ref={list} class="chat-calendar-months" onScroll={followScroll}>
-          {months.map(({ month, messageIds }) => (
-            <MonthDayGrid
-              key={month.micros}
-              month={month}
-              today={now}
-              markedDays={new Set(messageIds.keys())}
-              onSelect={(day) => onOpenMessage(messageIds.get(day) ?? '')}
-            />
-          ))}
-        </div>
-      ) : (
-        <ActivityIndicator isCentred />
-      )}
+      <div ref={list} class="chat-calendar-months" onScroll={followScroll}>
+        {months.map(({ month, messageIds }) => (
+          <MonthDayGrid
+            key={month.micros}
+            month={month}
+            today={now}
+            markedDays={new Set(messageIds.keys())}
+            onSelect={(day) => onOpenMessage(messageIds.get(day) ?? '')}
+          />
+        ))}
+      </div>
     </main>
   );
 }

@@ -45,9 +45,9 @@ export class CardChatSearchPageState {
     await this.chat.run(async () => {
       const found = await cards.searchConversation(this.chat.thread.peek().id, search);
       if (revision !== this.revision) return;
-      this.isLoading = false;
       this.hasMore = found.length === pageSize;
       this.found.value = [...(olderThanId ? (this.found.peek() ?? []) : []), ...found];
     });
+    if (revision === this.revision) this.isLoading = false;
   }
 }

@@ -93,9 +93,7 @@ export class ThreadChatPageState {
     const isAtEnd = !this.messages.hasNewer.peek();
     if (isAtEnd) this.messages.add(message);
     try {
-      const isSent = cards.sendMessage(message);
-      await (isAtEnd ? this.scrollToBottom(false) : this.messages.open());
-      await isSent;
+      await Promise.all([cards.sendMessage(message), isAtEnd ? this.scrollToBottom(false) : this.messages.open()]);
     } catch (error) {
       this.messages.remove(message.id);
       this.composer.putBack(message);

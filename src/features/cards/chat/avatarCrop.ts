@@ -12,7 +12,7 @@ export interface CropOffset {
 export const avatarPixels = 640;
 
 /** Screen pixels for one of the picture's; at zoom 1 it just covers the frame. */
-export function cropScale(picture: Size, side: number, zoom: number): number {
+function cropScale(picture: Size, side: number, zoom: number): number {
   return Math.max(side / picture.width, side / picture.height) * zoom;
 }
 

@@ -12,7 +12,7 @@ import { confirmDestructiveAction, type IconShape, showFloatingSnackBar } from '
 import { editMessage } from './EditMessageSheet';
 import type { ThreadChatPageState } from './ThreadChatPageState';
 
-export interface CardChatMessageAction {
+interface CardChatMessageAction {
   readonly icon: IconShape;
   readonly label: string;
   /** Says more than there is room for. */

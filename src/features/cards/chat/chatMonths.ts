@@ -2,7 +2,7 @@ import type { ConversationDay } from '#features/cards/core';
 import { Time } from '#platform';
 
 /** One month of a conversation: its first day, and the first message of each day on which something was said. */
-export interface ChatMonth {
+interface ChatMonth {
   readonly month: Time;
   readonly messageIds: ReadonlyMap<number, string>;
 }
