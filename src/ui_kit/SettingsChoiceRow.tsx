@@ -1,10 +1,10 @@
-import './SettingsRow.css';
 import './SettingsChoiceRow.css';
 import { useSignal } from '@preact/signals';
 import { type Choice, GroupedChoiceRow } from './GroupedChoiceRow';
 import { GroupedExpandableNote } from './GroupedExpandableNote';
 import { GroupedInfoButton } from './GroupedInfoButton';
-import { Icon, type IconShape } from './Icon';
+import type { IconShape } from './Icon';
+import { SettingsRowHead } from './SettingsRowHead';
 
 interface SettingsChoiceRowProps<Value> {
   readonly icon?: IconShape;
@@ -23,12 +23,7 @@ export function SettingsChoiceRow<Value>(props: SettingsChoiceRowProps<Value>) {
   return (
     <div class="settings-choice-row">
       <div class="settings-row">
-        {icon && (
-          <span class="settings-row-icon">
-            <Icon icon={icon} size={20} />
-          </span>
-        )}
-        <span class="settings-row-texts">{title}</span>
+        <SettingsRowHead icon={icon} title={title} />
         <GroupedInfoButton
           subject={title}
           isActive={isExplained.value}

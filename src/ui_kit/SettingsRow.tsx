@@ -1,8 +1,8 @@
-import './SettingsRow.css';
 import chevron from 'icon:ic:round-chevron-right';
 import type { ComponentChild } from 'preact';
 import { Icon, type IconShape } from './Icon';
 import { Pressable } from './Pressable';
+import { SettingsRowHead } from './SettingsRowHead';
 
 interface SettingsRowProps {
   readonly icon?: IconShape;
@@ -24,15 +24,7 @@ export function SettingsRow(props: SettingsRowProps) {
   const { icon, title, subtitle, value, trailing, isEnabled = true, hasChevron = true, onPress } = props;
   const content = (
     <>
-      {icon && (
-        <span class="settings-row-icon">
-          <Icon icon={icon} size={20} />
-        </span>
-      )}
-      <span class="settings-row-texts">
-        <span class="settings-row-title">{title}</span>
-        {subtitle && <span class="settings-row-subtitle">{subtitle}</span>}
-      </span>
+      <SettingsRowHead icon={icon} title={title} subtitle={subtitle} />
       {trailing}
       {value && <span class="settings-row-value">{value}</span>}
       {onPress && isEnabled && hasChevron && (

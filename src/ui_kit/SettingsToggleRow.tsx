@@ -2,7 +2,8 @@ import { useSignal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { GroupedExpandableNote } from './GroupedExpandableNote';
 import { GroupedInfoButton } from './GroupedInfoButton';
-import { Icon, type IconShape } from './Icon';
+import type { IconShape } from './Icon';
+import { SettingsRowHead } from './SettingsRowHead';
 import { Switch } from './Switch';
 
 interface SettingsToggleRowProps {
@@ -25,15 +26,7 @@ export function SettingsToggleRow(props: SettingsToggleRowProps) {
     <div>
       {/* biome-ignore lint/a11y/noLabelWithoutControl: The switch is the control. */}
       <label class="settings-row pressable pressable-fill">
-        {icon && (
-          <span class="settings-row-icon">
-            <Icon icon={icon} size={20} />
-          </span>
-        )}
-        <span class="settings-row-texts">
-          <span class="settings-row-title">{title}</span>
-          {subtitle && <span class="settings-row-subtitle">{subtitle}</span>}
-        </span>
+        <SettingsRowHead icon={icon} title={title} subtitle={subtitle} />
         {explanation && (
           <GroupedInfoButton
             subject={title}

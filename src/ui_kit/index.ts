@@ -62,6 +62,7 @@ export { ThreadAvatar } from './ThreadAvatar';
 export { ToolButton } from './ToolButton';
 export { textScale } from './textScale';
 export { textSegments } from './textSegments';
+export { Unfolding } from './Unfolding';
 export { usePressAndHold } from './usePressAndHold';
 export { Wheel } from './Wheel';
 export { WheelGroup } from './WheelGroup';

@@ -22,6 +22,7 @@ export function AboutSheet({ onClose }: { readonly onClose: () => void }) {
           <SettingsRow icon={tag} title={t.versionLabel} subtitle={version} />
           {supportAddress && <SettingsRow icon={mail} title={t.supportEmail} subtitle={supportAddress} />}
         </GroupedCard>
+        <p class="about-sheet-footer">{t.aboutFooter(t.appTitle)}</p>
       </div>
     </Sheet>
   );

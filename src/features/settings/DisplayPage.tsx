@@ -1,4 +1,3 @@
-import './DisplayPage.css';
 import lively from 'icon:f7:bolt-circle';
 import clear from 'icon:f7:circle';
 import contrast from 'icon:f7:circle-grid-hex';
@@ -11,7 +10,7 @@ import glassIcon from 'icon:f7:sparkles';
 import topRight from 'icon:f7:square-arrow-up';
 import haptics from 'icon:f7:waveform';
 import { texts } from '#l10n';
-import { GroupedCard, GroupedPageScaffold, SettingsChoiceRow, SettingsToggleRow } from '#ui_kit';
+import { GroupedCard, GroupedPageScaffold, SettingsChoiceRow, SettingsToggleRow, Unfolding } from '#ui_kit';
 import type { CardsAddButtonPosition } from './AddButtonSettings';
 import { AddButtonSizeSetting } from './AddButtonSizeSetting';
 import type { GlassSettings, LiquidGlassMotionLevel, LiquidGlassVisualStyle } from './GlassSettings';
@@ -80,32 +79,30 @@ function GlassLook({ glass }: { readonly glass: GlassSettings }) {
           isOn={glass.enabled}
           onChange={(isOn) => glass.setGlassEnabled(isOn)}
         />
-        <div class="display-page-glass" data-open={glass.enabled} inert={!glass.enabled}>
-          <div>
-            <SettingsChoiceRow<LiquidGlassVisualStyle>
-              title={t.visualStyle}
-              explanation={styleTexts[glass.visualStyle]}
-              choices={[
-                { value: 'clear', label: t.glassClear, icon: clear },
-                { value: 'standard', label: t.glassStandard, icon: glassIcon },
-                { value: 'contrast', label: t.glassHighContrast, icon: contrast },
-              ]}
-              selected={glass.visualStyle}
-              onSelect={(style) => glass.setGlassVisualStyle(style)}
-            />
-            <SettingsChoiceRow<LiquidGlassMotionLevel>
-              title={t.motionLevel}
-              explanation={motionTexts[glass.motionLevel]}
-              choices={[
-                { value: 'calm', label: t.motionCalm, icon: calm },
-                { value: 'standard', label: t.glassStandard, icon: standardMotion },
-                { value: 'lively', label: t.motionLively, icon: lively },
-              ]}
-              selected={glass.motionLevel}
-              onSelect={(level) => glass.setGlassMotionLevel(level)}
-            />
-          </div>
-        </div>
+        <Unfolding isOpen={glass.enabled}>
+          <SettingsChoiceRow<LiquidGlassVisualStyle>
+            title={t.visualStyle}
+            explanation={styleTexts[glass.visualStyle]}
+            choices={[
+              { value: 'clear', label: t.glassClear, icon: clear },
+              { value: 'standard', label: t.glassStandard, icon: glassIcon },
+              { value: 'contrast', label: t.glassHighContrast, icon: contrast },
+            ]}
+            selected={glass.visualStyle}
+            onSelect={(style) => glass.setGlassVisualStyle(style)}
+          />
+          <SettingsChoiceRow<LiquidGlassMotionLevel>
+            title={t.motionLevel}
+            explanation={motionTexts[glass.motionLevel]}
+            choices={[
+              { value: 'calm', label: t.motionCalm, icon: calm },
+              { value: 'standard', label: t.glassStandard, icon: standardMotion },
+              { value: 'lively', label: t.motionLively, icon: lively },
+            ]}
+            selected={glass.motionLevel}
+            onSelect={(level) => glass.setGlassMotionLevel(level)}
+          />
+        </Unfolding>
       </div>
     </GroupedCard>
   );
