@@ -11,7 +11,7 @@ interface PictureLayerProps {
 /** A picture that fills the positioned box around it and lets touches through. One that cannot be read shows nothing. */
 export function PictureLayer({ src, wideSrc, style }: PictureLayerProps) {
   return (
-    <picture>
+    <picture class="picture-layer-sources">
       {wideSrc && <source media="(min-aspect-ratio: 9/10)" srcset={wideSrc} />}
       <img
         class="picture-layer"
