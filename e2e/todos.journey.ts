@@ -97,6 +97,8 @@ test('todos are carried to other places and priorities, and each step can be tak
   await page.reload();
   await page.getByText('Tea').first().tap();
   await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Tea', 'Milk']);
+  await handle(page, 'Milk').press('ArrowUp'); // Without a finger.
+  await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Milk', 'Tea']);
 });
 
 test('groups are made and named, narrow a note down to their todos, and are deleted', async ({ phone }) => {

@@ -67,6 +67,10 @@ export function SortableList<Item>(props: SortableListProps<Item>) {
     },
     onDrop: (drag) => drop(drag, true),
     onDragCancel: (drag) => drop(drag, false),
+    onStep: (id, step) => {
+      const from = items.findIndex((item) => keyOf(item) === id);
+      if (items[from + step] && from + step >= 0) onReorder(from, from + step);
+    },
   };
   const list = useListGestures<HTMLUListElement>(gestures);
 
@@ -86,19 +90,8 @@ export function SortableList<Item>(props: SortableListProps<Item>) {
     sorting.current = null;
   });
 
-  const moveByKey = (event: KeyboardEvent) => {
-    const handle = (event.target as Element).closest<HTMLElement>('[data-row-handle]');
-    const step = { ArrowUp: -1, ArrowDown: 1 }[event.key];
-    const from = items.findIndex((item) => keyOf(item) === handle?.closest<HTMLElement>('[data-row]')?.dataset.row);
-    const to = from + (step ?? 0);
-    if (!handle || !step || from < 0 || to < 0 || to >= items.length) return;
-    event.preventDefault();
-    onReorder(from, to);
-    requestAnimationFrame(() => handle.focus()); // A row that changes its place loses the focus.
-  };
-
   return (
-    <ul ref={list} class="sortable-list" style={{ gap: `${gap}px` }} aria-label={label} onKeyDown={moveByKey}>
+    <ul ref={list} class="sortable-list" style={{ gap: `${gap}px` }} aria-label={label}>
       {items.map((item) => (
         <li key={keyOf(item)} data-row={keyOf(item)} class="sortable-list-row">
           {renderItem(item)}

@@ -12,6 +12,8 @@ interface Press {
   trail: readonly { readonly x: number; readonly time: number }[];
 }
 
+const handles = '[data-row-handle], [data-row-hold]';
+
 /** Listens to the presses on a list's rows until the returned function is called. */
 export function attachListGestures(list: HTMLElement, gestures: () => ListGestures): () => void {
   let press: Press | null = null;
@@ -125,6 +127,25 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     }
   };
 
+  const onKeyDown = (event: KeyboardEvent) => {
+    const step = event.key === 'ArrowUp' ? -1 : event.key === 'ArrowDown' ? 1 : null;
+    const id = (event.target as Element).closest(handles)?.closest<HTMLElement>('[data-row]')?.dataset.row;
+    if (!step || id === undefined || !gestures().onStep) return;
+    event.preventDefault();
+    gestures().onStep?.(id, step);
+    focusHandle(id, 10);
+  };
+
+  /** A row that changes its place loses the focus, and may take some frames to be there again. */
+  const focusHandle = (id: string, framesLeft: number) => {
+    requestAnimationFrame(() => {
+      const row = list.querySelector(`[data-row="${CSS.escape(id)}"]`);
+      const handle = row?.querySelector<HTMLElement>(handles);
+      if (handle) handle.focus();
+      else if (framesLeft > 0) focusHandle(id, framesLeft - 1);
+    });
+  };
+
   // Letting go after a hold or a swipe is no tap.
   const onClick = (event: MouseEvent) => {
     if (!isClickSwallowed) return;
@@ -142,6 +163,7 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
   document.addEventListener('lostpointercapture', onLost, { signal });
   list.addEventListener('touchmove', onTouchMove, { signal, passive: false });
   list.addEventListener('contextmenu', onContextMenu, { signal });
+  list.addEventListener('keydown', onKeyDown, { signal });
   list.addEventListener('click', onClick, { signal, capture: true });
   return () => {
     listeners.abort();

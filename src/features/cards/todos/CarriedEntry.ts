@@ -46,6 +46,11 @@ export class CarriedEntry {
     return this.makeRoomAt(this.isOverFoldedHeader(target, top) ? target + 1 : target);
   }
 
+  /** Moves by one place without a finger. */
+  step(step: 1 | -1): void {
+    this.makeRoomAt(Math.min(this.to + step, this.others.length));
+  }
+
   /** Null at its old place. */
   get drop(): EntryDrop | null {
     if (this.to === this.from) return null;

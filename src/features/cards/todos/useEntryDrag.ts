@@ -15,7 +15,12 @@ export function useEntryDrag(onDrop: (drop: EntryDrop) => void): RefObject<HTMLD
     carried.current?.settle();
     carried.current = null;
   };
-  const rowOf = (id: string) => body.current?.querySelector(`[data-row="${CSS.escape(id)}"]`);
+  const drop = () => {
+    const place = carried.current?.drop;
+    if (place) onDrop(place);
+    settle();
+  };
+  const rowOf = (id: string) => body.current?.querySelector<HTMLElement>(`[data-row="${CSS.escape(id)}"]`);
   const areaOf = (row: Element | null | undefined) => row?.closest<HTMLElement>('[data-entry-area]') ?? null;
   const body: RefObject<HTMLDivElement | null> = useListGestures({
     onHoldStart: (id) => {
@@ -31,12 +36,16 @@ export function useEntryDrag(onDrop: (drop: EntryDrop) => void): RefObject<HTMLD
     onDragMove: (drag) => {
       if (carried.current?.move(drag)) hapticSelectionIfEnabled();
     },
-    onDrop: () => {
-      const drop = carried.current?.drop;
-      if (drop) onDrop(drop);
-      settle();
-    },
+    onDrop: drop,
     onDragCancel: settle,
+    onStep: (id, step) => {
+      const row = rowOf(id);
+      const area = areaOf(row);
+      if (!row || !area) return;
+      carried.current = new CarriedEntry(row, area);
+      carried.current.step(step);
+      drop();
+    },
   });
   return body;
 }
