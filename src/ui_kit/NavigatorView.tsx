@@ -16,6 +16,9 @@ export function NavigatorView({ navigator }: { readonly navigator: Navigator }) 
     document.addEventListener('keydown', onKeyDown);
     return () => document.removeEventListener('keydown', onKeyDown);
   }, [navigator]);
+  useEffect(() => {
+    document.body.addEventListener('touchstart', () => {}, { passive: true }); // Safari shows no pressed buttons without one.
+  }, []);
   return (
     <div class="navigator">
       {layers.map((layer, index) => (

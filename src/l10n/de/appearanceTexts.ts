@@ -80,7 +80,7 @@ export const appearanceTexts: Partial<Texts> = {
   fontDownload: 'Laden',
   fontDownloading: 'Lädt',
   fontDownloadConfirmTitle: 'Schrift laden?',
-  paletteMistyCeladon: 'Nebelseladon',
+  paletteMistyCeladon: 'Nebel\u00adseladon',
   paletteWisteria: 'Glyzinie',
   paletteSandalwood: 'Sandelholz',
   paletteInkBlue: 'Tintenblau',
