@@ -94,3 +94,17 @@ test('a lost touch puts a carried note back, a held one is selected, and neither
   await page.goBack();
   await expect(page.getByRole('heading', { name: 'Corvelin' })).toBeVisible();
 });
+
+test('letters of double size leave whole words and all actions on a small phone', async ({ phone }) => {
+  const { page } = phone;
+  await page.setViewportSize({ width: 320, height: 640 });
+  await page.evaluate(() => {
+    document.documentElement.style.fontSize = '200%';
+  });
+  await writeNotes(page, ['B travel', 'A ideas']);
+  await expect.poll(() => seen(page)).toBe('AB '); // One column.
+  const finger = await Finger.on(page);
+  await finger.hold(card(page, 'A ideas'));
+  await finger.lift();
+  await expect(page.getByRole('button', { name: 'Delete' })).toBeInViewport({ ratio: 1 });
+});
