@@ -24,8 +24,9 @@ export class CardsArchiveModel {
 
   /** Loads the cards and keeps them up to date until the returned function is called. */
   follow(): () => void {
-    this.list.load().catch((error) => showTransientMessage(errorText(error)));
-    return this.overview.services.changes.listen((change) => void this.list.refresh(change));
+    const tell = (error: unknown) => showTransientMessage(errorText(error));
+    this.list.load().catch(tell);
+    return this.overview.services.changes.listen((change) => void this.list.refresh(change).catch(tell));
   }
 
   async openCard(thread: CardThread): Promise<void> {

@@ -50,7 +50,7 @@ function LayoutButton({ state }: { readonly state: CardsOverviewState }) {
     list: { icon: list, label: t.overviewLayoutCompactList, next: 'masonry' },
   } as const;
   const { icon, label, next } = choices[state.layout.value];
-  return <IconButton icon={icon} label={label} onPress={() => state.setStickyLayout(next)} />;
+  return <IconButton icon={icon} label={`${t.notesView}: ${label}`} onPress={() => state.setStickyLayout(next)} />;
 }
 
 function MenuButton({ state }: { readonly state: CardsOverviewState }) {
