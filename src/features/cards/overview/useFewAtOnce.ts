@@ -10,8 +10,10 @@ export function useFewAtOnce<Tile extends { readonly id: string }>(
   distanceOf: (id: string) => number,
 ): readonly Tile[] {
   const drawn = useRef<ReadonlySet<string>>(new Set());
+  const frame = useRef({ count: 0, isFull: false }).current;
   const [, drawMore] = useState(0);
-  const most = wanted.some(({ id }) => drawn.current.has(id)) ? tilesAtOnce.more : tilesAtOnce.screenful;
+  const isMore = wanted.some(({ id }) => drawn.current.has(id));
+  const most = isMore ? Math.max(0, tilesAtOnce.more - frame.count) : tilesAtOnce.screenful;
   const missing = wanted.filter(({ id }) => !drawn.current.has(id));
   const late = missing.toSorted((a, b) => distanceOf(a.id) - distanceOf(b.id)).slice(most);
   const lateIds = new Set(late.map(({ id }) => id));
@@ -19,12 +21,14 @@ export function useFewAtOnce<Tile extends { readonly id: string }>(
 
   useLayoutEffect(() => {
     drawn.current = new Set(shown.map(({ id }) => id));
-    if (!late.length) return;
-    let isWanted = true;
-    void nextPaint().then(() => isWanted && drawMore((count) => count + 1));
-    return () => {
-      isWanted = false;
-    };
+    const isWaiting = frame.count > 0;
+    frame.count += missing.length - late.length;
+    frame.isFull = late.length > 0;
+    if (isWaiting || !frame.count) return;
+    void nextPaint().then(() => {
+      frame.count = 0;
+      if (frame.isFull) drawMore((count) => count + 1);
+    });
   });
   return shown;
 }

@@ -1,7 +1,8 @@
-import { type ReadonlySignal, useSignal } from '@preact/signals';
+import { type ReadonlySignal, signal } from '@preact/signals';
 import type { RefObject } from 'preact';
-import { useEffect } from 'preact/hooks';
+import { useEffect, useMemo } from 'preact/hooks';
 import { scrollerOf } from '#ui_kit/lists';
+import { nextPaint } from './nextPaint';
 
 /** A part of an element, in pixels from its upper end. */
 export interface VisibleRange {
@@ -18,14 +19,15 @@ const beyond = 0.7;
  * is one screen alone, so that nothing else delays it.
  */
 export function useVisibleRange(element: RefObject<HTMLElement | null>): ReadonlySignal<VisibleRange> {
-  const range = useSignal<VisibleRange>({ from: 0, to: innerHeight });
+  // Asked for only once: to know its height, the browser lays out the page.
+  const range = useMemo(() => signal<VisibleRange>({ from: 0, to: innerHeight }), []);
   useEffect(() => {
     if (!element.current) return;
     const { current } = element;
     const scroller = scrollerOf(current);
-    let frame = 0;
+    let isWaiting = false;
     const update = () => {
-      frame = 0;
+      isWaiting = false;
       const height = scroller.clientHeight;
       const top = scroller.getBoundingClientRect().top - current.getBoundingClientRect().top;
       const from = Math.floor((top - beyond * height) / step) * step;
@@ -33,15 +35,16 @@ export function useVisibleRange(element: RefObject<HTMLElement | null>): Readonl
       const before = range.peek();
       if (height && (from !== before.from || to !== before.to)) range.value = { from, to };
     };
+    // After a frame all places are known; before it the browser would have to lay out the page twice.
     const updateOnce = () => {
-      frame ||= requestAnimationFrame(update);
+      if (!isWaiting) void nextPaint().then(update);
+      isWaiting = true;
     };
     const sizes = new ResizeObserver(updateOnce); // Of the screen, and of what lies above in the same list.
     sizes.observe(scroller);
     if (current.parentElement) sizes.observe(current.parentElement);
     scroller.addEventListener('scroll', updateOnce, { passive: true });
     return () => {
-      cancelAnimationFrame(frame);
       sizes.disconnect();
       scroller.removeEventListener('scroll', updateOnce);
     };
