@@ -50,6 +50,7 @@ export function PullToRefresh({ onRefresh, message, children }: PullToRefreshPro
       delete element.dataset.pulling;
       const isFarEnough = pulled >= refreshDistance;
       start = undefined;
+      if (!pulled) return;
       if (isFarEnough) {
         isRefreshing = true;
         show(refreshDistance);
