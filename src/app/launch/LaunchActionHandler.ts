@@ -58,7 +58,9 @@ export class LaunchActionHandler {
     this.services.showCards();
     const target = await pickShareTarget(navigator, text, targets);
     if (!target) return;
-    const thread = target === 'new' ? await cards.createThread({}) : target;
+    // What was typed there just before the question is stored only now.
+    const thread = target === 'new' ? await cards.createThread({}) : await cards.loadThread(target.id);
+    if (!thread) return;
     const draftInput = [thread.chatSettings.draftInput, text].filter(Boolean).join('\n');
     await cards.changeThread(thread.id, { chatSettings: { draftInput } });
     this.open({ ...thread, chatSettings: { ...thread.chatSettings, draftInput } }, 'chat');
