@@ -62,3 +62,9 @@ test('a conversation without a background of its own follows the shared one', as
   await own.appearance.restoreBackground('currentConversation');
   expect((await own.look()).chatBackgroundColorValue).toBe(2);
 });
+
+test('a name that nobody chose is not stored with the rest, so that it follows the language', async () => {
+  const { look, appearance } = await openChat();
+  appearance.changeShared({ showAvatars: false, receiverName: 'Coach' });
+  expect(await look()).toMatchObject({ showAvatars: false, senderName: '', receiverName: 'Coach' });
+});

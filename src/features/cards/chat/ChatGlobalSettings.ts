@@ -1,8 +1,9 @@
 import { CardChatSettings } from '#features/cards/core';
-import { texts } from '#l10n';
 import type { Preferences } from '#platform';
 
 const key = 'cards_thread_chat_global_settings_v1';
+/** A side without a name of its own has the usual one in the shown language. */
+const noNames = { senderName: '', receiverName: '' };
 
 /** How conversations look that have no look of their own. */
 export class ChatGlobalSettings {
@@ -10,7 +11,7 @@ export class ChatGlobalSettings {
 
   /** What is unreadable counts as never chosen. */
   load(): CardChatSettings {
-    return asGlobalDefaults(CardChatSettings.fromJson(parse(this.preferences.getText(key)), defaultNames()));
+    return asGlobalDefaults(CardChatSettings.fromJson(parse(this.preferences.getText(key)), noNames));
   }
 
   save(settings: CardChatSettings): void {
@@ -39,7 +40,7 @@ export function withGlobalAppearance(own: CardChatSettings, global: CardChatSett
 /** Leaves out what belongs to one card alone. */
 function asGlobalDefaults(settings: CardChatSettings): CardChatSettings {
   return {
-    ...CardChatSettings.fromJson(null, defaultNames()),
+    ...CardChatSettings.fromJson(null, noNames),
     senderName: settings.senderName,
     receiverName: settings.receiverName,
     showAvatars: settings.showAvatars,
@@ -53,10 +54,6 @@ function asGlobalDefaults(settings: CardChatSettings): CardChatSettings {
     senderBubbleColorValue: settings.senderBubbleColorValue,
     receiverBubbleColorValue: settings.receiverBubbleColorValue,
   };
-}
-
-function defaultNames() {
-  return { senderName: texts.value.me, receiverName: texts.value.them };
 }
 
 function parse(text: string | null): unknown {

@@ -36,7 +36,7 @@ export function ChatSideRow({ author, chat, appearance }: ChatSideRowProps) {
         value={name}
         allowsEmpty
         onSubmit={(text) => {
-          appearance.changeShared({ [isSender ? 'senderName' : 'receiverName']: text || defaultName });
+          appearance.changeShared({ [isSender ? 'senderName' : 'receiverName']: text === defaultName ? '' : text });
         }}
       />
     </div>
