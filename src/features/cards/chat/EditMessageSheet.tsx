@@ -63,6 +63,7 @@ function EditMessageSheet({ message, now, page }: EditMessageSheetProps) {
         <span>{t.messageTime}</span>
         <input
           type="datetime-local"
+          aria-label={t.messageTime} // The label element names the button, too.
           value={minuteText(time.value)}
           onChange={(event) => {
             const { value } = event.currentTarget;

@@ -26,30 +26,22 @@ export function chatMessageActions(chat: ThreadChatPageState, message: CardMessa
   const t = texts.value;
   const isMedia = message.type === 'media';
   const isTodo = message.type === 'todo';
-  const always: CardChatMessageAction[] = [
-    { icon: copy, label: t.copy, run: () => copyText(chat, message.content) },
-    {
-      icon: quote,
-      label: t.messageQuote,
-      run: () => {
-        chat.composer.reference.value = CardMessageReference.to(message);
-      },
-    },
-  ];
-  const ofTexts: CardChatMessageAction[] = [{ icon: edit, label: t.edit, run: () => editMessage(chat, message) }];
-  const conversion: CardChatMessageAction[] = [
-    {
-      icon: isTodo ? idea : todo,
-      label: isTodo ? t.cardKindIdea : t.cardKindTask,
-      name: isTodo ? t.convertToIdea : t.convertToTask,
-      run: () => chat.toggleType(message),
-    },
-  ];
+  const editing: CardChatMessageAction = { icon: edit, label: t.edit, run: () => editMessage(chat, message) };
+  const conversion: CardChatMessageAction = {
+    icon: isTodo ? idea : todo,
+    label: isTodo ? t.cardKindIdea : t.cardKindTask,
+    name: isTodo ? t.convertToIdea : t.convertToTask,
+    run: () => chat.toggleType(message),
+  };
+  const quoteMessage = () => {
+    chat.composer.reference.value = CardMessageReference.to(message);
+  };
   return [
-    ...always,
-    ...(isMedia ? [] : ofTexts),
+    { icon: copy, label: t.copy, run: () => copyText(chat, message.content) },
+    { icon: quote, label: t.messageQuote, run: quoteMessage },
+    ...(isMedia ? [] : [editing]),
     { icon: select, label: t.select, run: () => chat.selection.start(message) },
-    ...(isMedia ? [] : conversion),
+    ...(isMedia ? [] : [conversion]),
     { icon: switchSide, label: t.switchAction, run: () => chat.switchSide(message) },
     { icon: trash, label: t.commonDelete, isDestructive: true, run: () => confirmAndDelete(chat, message) },
   ];
