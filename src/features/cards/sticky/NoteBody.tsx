@@ -20,7 +20,7 @@ export function NoteBody({ note }: { readonly note: StickyNoteState }) {
   ).value;
   return (
     <>
-      <div ref={body} class="note-body">
+      <div ref={body} class="note-body" data-row-quiet={isReadOnly || undefined}>
         {view.media.value.length > 0 && (
           <ul class="note-list">
             {view.media.value.map((item) => (
@@ -42,7 +42,7 @@ export function NoteBody({ note }: { readonly note: StickyNoteState }) {
         disabled={isReadOnly}
         onClick={() => entries.addByBlankTap()}
       >
-        {isEmpty && texts.value.addTodoOrIdeaHint}
+        {isEmpty && !isReadOnly && texts.value.addTodoOrIdeaHint}
       </button>
     </>
   );

@@ -173,6 +173,7 @@ export class StickyNoteState {
 
   /** Leaves the text that is being edited; open entries that hold nothing go. */
   finishEditing(): void {
+    if (this.isReadOnly) return;
     this.editing.end();
     this.flush();
     const removed = this.items.messages().filter(isBlankEntry);
@@ -191,7 +192,7 @@ export class StickyNoteState {
 
   /** The page was left. */
   close(): void {
-    if (!this.isReadOnly && !this.card.isGone.value) this.finishEditing();
+    if (!this.card.isGone.value) this.finishEditing();
     for (const end of this.endings) end();
   }
 
