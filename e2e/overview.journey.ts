@@ -108,3 +108,23 @@ test('letters of double size leave whole words and all actions on a small phone'
   await finger.lift();
   await expect(page.getByRole('button', { name: 'Delete' })).toBeInViewport({ ratio: 1 });
 });
+
+test('a note far down stays under the finger that carries it', async ({ phone }) => {
+  const { page } = phone;
+  const title = 'with a title of many words that fill four whole lines of the little room there is';
+  await writeNotes(
+    page,
+    ['D', 'C', 'B', 'A'].map((letter) => `${letter} ${title}`),
+  );
+  await page.evaluate(() => {
+    document.documentElement.style.fontSize = '200%';
+  });
+  const last = card(page, 'D with');
+  const finger = await Finger.on(page);
+  await finger.hold(last);
+  const held = await last.boundingBox();
+  await finger.move(0, -30);
+  const carried = await last.boundingBox();
+  expect(Math.abs((carried?.y ?? 0) - (held?.y ?? 0) + 30)).toBeLessThan(9);
+  await finger.lift();
+});

@@ -128,7 +128,7 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
             class="card-cell"
             data-row={thread.id}
             data-lifted={isLifted}
-            style={{ transform: place && tileTransform(place) }}
+            style={{ transform: place && tileTransform(place, isLifted) }}
           >
             {renderTile(thread)}
           </li>
