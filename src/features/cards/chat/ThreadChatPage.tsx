@@ -20,10 +20,6 @@ interface ThreadChatPageProps {
 
 /** A card as a conversation of the user with themselves. */
 export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChatPageProps) {
-  useEffect(() => {
-    void chat.load();
-    return () => chat.close();
-  }, [chat]);
   useEffect(() => page.interceptBack(() => chat.leaveMode()), [chat, page]);
   useSignalEffect(() => {
     if (chat.isGone.value) page.close();

@@ -6,9 +6,11 @@ import { type ChatScrollTarget, ThreadChatPageState } from './ThreadChatPageStat
 
 /** Opens a conversation; what leads on from there opens above it. */
 export async function openChat(chat: ThreadChatPageState): Promise<void> {
+  void chat.load(); // The messages come while the page is made.
   await chat.services.navigator.push((page) => (
     <ThreadChatPage state={chat} page={page} onOpenSettings={() => openSettings(chat)} />
   ));
+  chat.close();
 }
 
 function openSettings(chat: ThreadChatPageState): void {
