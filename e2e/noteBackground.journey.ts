@@ -12,6 +12,13 @@ async function expectToFillThePage(page: Page): Promise<void> {
   expect(await behind(page).evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
 }
 
+/** Runs in the page. Gives a black picture. */
+function paintNight(): string {
+  const canvas = document.createElement('canvas');
+  canvas.getContext('2d')?.fillRect(0, 0, canvas.width, canvas.height);
+  return canvas.toDataURL().split(',')[1] ?? '';
+}
+
 test('a colour, an illustration or an own picture lies behind a note, never two of them', async ({ phone }) => {
   const { page } = phone;
   await page.getByRole('button', { name: 'New note' }).tap();
@@ -26,16 +33,17 @@ test('a colour, an illustration or an own picture lies behind a note, never two 
   await strength.fill('0.8');
   await expect.poll(() => behind(page).evaluate((image) => getComputedStyle(image).opacity)).toBe('0.8');
 
-  const picture = await page.screenshot();
+  const picture = Buffer.from(await page.evaluate(paintNight), 'base64');
   const chooser = page.waitForEvent('filechooser');
   await sheet.getByRole('button', { name: 'Add picture' }).tap();
-  await (await chooser).setFiles({ name: 'beach.png', mimeType: 'image/png', buffer: picture });
+  await (await chooser).setFiles({ name: 'night.png', mimeType: 'image/png', buffer: picture });
   await expect(sheet.getByRole('radio', { name: 'Image 1' })).toBeChecked();
   await expect(sheet.getByRole('radio', { name: 'Background illustration 2' })).not.toBeChecked();
   await phone.letWorkersRun(100);
   await page.reload();
   await page.getByText('Holiday').first().tap();
   await expectToFillThePage(page);
+  await expect(page.getByLabel('Title'), 'text on a dark picture').toHaveCSS('color-scheme', 'dark');
 
   await openSheet();
   await sheet.getByRole('radiogroup', { name: 'Color' }).getByRole('radio').nth(3).tap();

@@ -19,8 +19,10 @@ export function Switch({ label, isOn, isDisabled = false, onChange }: SwitchProp
       checked={isOn}
       disabled={isDisabled}
       onChange={(event) => {
+        const isChecked = event.currentTarget.checked;
+        event.currentTarget.checked = isOn; // It shows what it was told, also when nothing comes of the tap.
         hapticTapIfEnabled();
-        onChange(event.currentTarget.checked);
+        onChange(isChecked);
       }}
     />
   );

@@ -13,7 +13,6 @@ export function ToolbarItemsEditor({ settings }: { readonly settings: NoteSettin
     const changed = StickyToolbarSettings.toggled(toolbar, item, isShown);
     if (changed) settings.saveToolbar(changed);
     else showFloatingSnackBar(texts.value.toolbarKeepOneTool, { duration: 1400 });
-    return changed !== null;
   };
   return (
     <GroupedCard>

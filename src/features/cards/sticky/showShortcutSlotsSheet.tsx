@@ -29,7 +29,7 @@ function ShortcutSlotsSheet({ note, onClose }: { readonly note: StickyNoteState;
               <GroupedChoiceRow
                 label={title}
                 choices={choices}
-                selected={slots[index]}
+                selected={choices.find(({ value }) => value === slots[index])?.value ?? null}
                 onSelect={(item) => noteSettings.saveTopShortcuts(StickyTopShortcutSlots.withItem(slots, index, item))}
               />
             </SettingsSection>
