@@ -71,7 +71,7 @@ test('a note that is put away while it is carried leaves the list in use', async
   await finger.move(-60, 0);
   await finger.lift();
   await expect(page.getByRole('button', { name: 'Pin' })).toBeVisible();
-  await page.mouse.click(300, 500); // Beside the notes.
+  await page.mouse.click(300, 130); // The empty column.
   await expect(page.getByRole('button', { name: 'Pin' })).toHaveCount(0);
 });
 
