@@ -27,8 +27,14 @@ export function CardSections({ state, view, threads }: CardSectionsProps) {
     if (top) scrollerOf(current).scrollTop = top;
     return () => void state.scrollTops.set(view, scrollerOf(current).scrollTop);
   }, [state, view]);
+  const showTop = () => {
+    if (content.current) scrollerOf(content.current).scrollTop = 0;
+  };
   useSignalEffect(() => {
-    if (state.leaveCount.value && content.current) scrollerOf(content.current).scrollTop = 0;
+    if (state.leaveCount.value) showTop();
+  });
+  useSignalEffect(() => {
+    if (state.search.query.value) showTop();
   });
 
   // Asked for when the list appears; to know the size of letters, the browser lays out the page.
