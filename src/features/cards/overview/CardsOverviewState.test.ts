@@ -1,5 +1,5 @@
 import { beforeEach, expect, type Mock, test, vi } from 'vitest';
-import { type CardsRepository, openTestCardStore } from '#features/cards/core';
+import { type CardsRepository, type CardThread, openTestCardStore } from '#features/cards/core';
 import { type CardsOverviewServices, CardsOverviewState } from './CardsOverviewState';
 
 let cards: CardsRepository;
@@ -93,6 +93,21 @@ test('cards that could not be read are not taken for none', async () => {
   isStoreBroken = false;
   await overview.load();
   expect(overview.loadError.value).toBeNull();
+});
+
+test('a card archived on its own page comes back as it was', async () => {
+  const [card] = overview.visibleThreads.value;
+  let edited: CardThread | null = null;
+  openCard.mockImplementationOnce(async () => {
+    await cards.changeThread(a, { title: 'a beer' });
+    await expect.poll(() => overview.list.threadOf(a)?.title).toBe('a beer');
+    edited = await cards.loadThread(a);
+    await cards.changeThread(a, { isArchived: true });
+    await settle().toBe(3);
+  });
+  const offer = vi.spyOn(overview.actions, 'offerArchiveUndo').mockReturnValue();
+  if (card) await overview.openCard(card);
+  expect(offer.mock.lastCall?.[0]).toEqual({ ...(edited as CardThread | null), isArchived: true });
 });
 
 test('two quick taps open one card', async () => {

@@ -1,4 +1,4 @@
-import { computed, type ReadonlySignal, signal } from '@preact/signals';
+import { computed, effect, type ReadonlySignal, signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import type { CardMessage, CardsChangeNotifier, CardsRepository, CardThread } from '#features/cards/core';
 import type { Clock, FileStore, Preferences } from '#platform';
@@ -170,8 +170,13 @@ export class CardsOverviewState {
     view: 'note' | 'chat' = this.isChatsMode.value ? 'chat' : 'note',
     match = this.search.matchFor(this.itemsOf(thread.id)),
   ): Promise<void> {
+    let { updatedAt } = thread; // Before it was archived.
+    const stopFollowing = effect(() => {
+      updatedAt = this.list.threadOf(thread.id)?.updatedAt ?? updatedAt;
+    });
     await this.opening.run(() => this.services.openCard(thread, view, match));
+    stopFollowing();
     const left = await this.services.cards.loadThread(thread.id);
-    if (left?.isArchived && !left.deletedAt) this.actions.offerArchiveUndo(left);
+    if (left?.isArchived && !left.deletedAt) this.actions.offerArchiveUndo({ ...left, updatedAt });
   }
 }
