@@ -2,10 +2,9 @@ export { BackgroundTile } from './BackgroundTile';
 export { BackgroundTileStrip } from './BackgroundTileStrip';
 export { CardIconBadge } from './CardIconBadge';
 export { CardPageBackground } from './CardPageBackground';
-export { cardGroundStyle, cardPaletteColor, cardTintForColorValue, stickyIllustrationTintColor } from './cardTints';
+export { cardGroundStyle, cardPaletteColor } from './cardTints';
 export { IllustrationStrip } from './IllustrationStrip';
 export { messageLabel, referenceLabel } from './messageLabel';
-export type { PictureVariant } from './PictureVariant';
 export { StickyBackgroundLayer } from './StickyBackgroundLayer';
 export { StickyCustomImageLayer } from './StickyCustomImageLayer';
 export { StickyIllustrationLayer } from './StickyIllustrationLayer';
@@ -13,7 +12,6 @@ export { showReferencePreview } from './showReferencePreview';
 export {
   builtinBackgroundIdOf,
   normalizeStickyIllustrationId,
-  stickyIllustrationIds,
 } from './stickyIllustrations';
 export { usePictureUrl } from './usePictureUrl';
 export { warmStickyIllustration } from './warmStickyIllustration';

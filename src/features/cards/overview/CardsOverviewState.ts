@@ -54,12 +54,7 @@ export class CardsOverviewState {
   /** The card whose swipe actions are open. */
   readonly swipedId = signal<string | null>(null);
 
-  readonly closeSwipeActions = () => {
-    this.swipedId.value = null;
-  };
-
   readonly opening = new OneAtATime();
-
   /** Why the cards could not be read last time. */
   readonly loadError = signal<unknown>(null);
   private readonly keepLoadError = (error: unknown) => {
@@ -121,6 +116,10 @@ export class CardsOverviewState {
     this.closeSwipeActions();
     saveStickyOverviewLayout(this.services.preferences, layout);
   }
+
+  readonly closeSwipeActions = () => {
+    this.swipedId.value = null;
+  };
 
   /** After a card was carried elsewhere. */
   async arrange(view: OverviewView, arrangement: TileArrangement): Promise<void> {

@@ -2,7 +2,7 @@ import type { CardThread } from '#features/cards/core';
 import { formatDate, texts } from '#l10n';
 import { daysBetween, Time } from '#platform';
 
-export interface CardsArchiveGroup {
+interface CardsArchiveGroup {
   readonly label: string;
   readonly threads: readonly CardThread[];
 }

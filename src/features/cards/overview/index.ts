@@ -1,3 +1,3 @@
 export type { CardSearchMatch } from './buildCardSearchMatch';
 export { CardsOverviewPage } from './CardsOverviewPage';
-export { type CardsOverviewServices, CardsOverviewState } from './CardsOverviewState';
+export { CardsOverviewState } from './CardsOverviewState';

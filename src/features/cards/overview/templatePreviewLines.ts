@@ -1,6 +1,6 @@
 import type { CardTemplate } from '#features/cards/core';
 
-export interface TemplatePreviewLine {
+interface TemplatePreviewLine {
   readonly text: string;
   /** It names the group that the following items belong to. */
   readonly isGroup: boolean;

@@ -5,7 +5,7 @@ import { scrollerOf } from '#ui_kit/lists';
 import { nextPaint } from './nextPaint';
 
 /** A part of an element, in pixels from its upper end. */
-export interface VisibleRange {
+interface VisibleRange {
   readonly from: number;
   readonly to: number;
 }
