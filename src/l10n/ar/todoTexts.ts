@@ -41,7 +41,7 @@ export const todoTexts: Partial<Texts> = {
   allDone: 'تم إنجاز كل شيء',
   noteBackground: 'الخلفية',
   exportAsText: 'نص',
-  nothingToExport: 'لا يوجد شيء في هذه الملاحظة بعد',
+  emptyNote: 'لا يوجد شيء في هذه الملاحظة بعد',
   pictureFailed: 'تعذّر إنشاء الصورة. حاول مرة أخرى.',
   addPicture: 'إضافة صورة',
   pictureUnreadable: 'لا يمكن قراءة هذه الصورة',

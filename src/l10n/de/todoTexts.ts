@@ -47,7 +47,7 @@ export const todoTexts: Partial<Texts> = {
   allDone: 'Alles erledigt',
   noteBackground: 'Hintergrund',
   exportAsText: 'Text',
-  nothingToExport: 'Diese Notiz ist noch leer',
+  emptyNote: 'Diese Notiz ist noch leer',
   pictureFailed: 'Das Bild konnte nicht erstellt werden. Versuch es noch einmal.',
   addPicture: 'Bild hinzufügen',
   pictureUnreadable: 'Dieses Bild kann nicht gelesen werden',

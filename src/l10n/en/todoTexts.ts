@@ -46,7 +46,7 @@ export const todoTexts = {
   allDone: 'All done',
   noteBackground: 'Background',
   exportAsText: 'Text',
-  nothingToExport: 'There is nothing in this note yet',
+  emptyNote: 'There is nothing in this note yet',
   pictureFailed: 'The picture could not be made. Try again.',
   addPicture: 'Add picture',
   pictureUnreadable: 'This picture cannot be read',

@@ -47,7 +47,7 @@ export const todoTexts: Partial<Texts> = {
   allDone: 'Todo hecho',
   noteBackground: 'Fondo',
   exportAsText: 'Texto',
-  nothingToExport: 'Todavía no hay nada en esta nota',
+  emptyNote: 'Todavía no hay nada en esta nota',
   pictureFailed: 'No se pudo crear la imagen. Inténtalo de nuevo.',
   addPicture: 'Añadir imagen',
   pictureUnreadable: 'No se puede leer esta imagen',

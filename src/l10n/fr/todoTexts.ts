@@ -47,7 +47,7 @@ export const todoTexts: Partial<Texts> = {
   allDone: 'Tout est fait',
   noteBackground: 'Arrière-plan',
   exportAsText: 'Texte',
-  nothingToExport: 'Cette note est encore vide',
+  emptyNote: 'Cette note est encore vide',
   pictureFailed: 'L’image n’a pas pu être créée. Réessayez.',
   addPicture: 'Ajouter une image',
   pictureUnreadable: 'Cette image est illisible',

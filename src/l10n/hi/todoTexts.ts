@@ -41,7 +41,7 @@ export const todoTexts: Partial<Texts> = {
   allDone: 'सब पूरा हुआ',
   noteBackground: 'पृष्ठभूमि',
   exportAsText: 'टेक्स्ट',
-  nothingToExport: 'इस नोट में अभी कुछ नहीं है',
+  emptyNote: 'इस नोट में अभी कुछ नहीं है',
   pictureFailed: 'तस्वीर नहीं बन सकी। फिर से कोशिश करें।',
   addPicture: 'तस्वीर जोड़ें',
   pictureUnreadable: 'यह तस्वीर पढ़ी नहीं जा सकती',

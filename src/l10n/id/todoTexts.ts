@@ -41,7 +41,7 @@ export const todoTexts: Partial<Texts> = {
   allDone: 'Semua selesai',
   noteBackground: 'Latar belakang',
   exportAsText: 'Teks',
-  nothingToExport: 'Belum ada apa-apa di catatan ini',
+  emptyNote: 'Belum ada apa-apa di catatan ini',
   pictureFailed: 'Gambar tidak dapat dibuat. Coba lagi.',
   addPicture: 'Tambah gambar',
   pictureUnreadable: 'Gambar ini tidak dapat dibaca',

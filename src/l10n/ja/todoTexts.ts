@@ -41,7 +41,7 @@ export const todoTexts: Partial<Texts> = {
   allDone: 'すべて完了',
   noteBackground: '背景',
   exportAsText: 'テキスト',
-  nothingToExport: 'このメモにはまだ何もありません',
+  emptyNote: 'このメモにはまだ何もありません',
   pictureFailed: '画像を作成できませんでした。もう一度お試しください。',
   addPicture: '画像を追加',
   pictureUnreadable: 'この画像は読み込めません',

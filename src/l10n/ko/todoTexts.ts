@@ -41,7 +41,7 @@ export const todoTexts: Partial<Texts> = {
   allDone: '모두 완료했어요',
   noteBackground: '배경',
   exportAsText: '텍스트',
-  nothingToExport: '이 메모에는 아직 아무것도 없어요',
+  emptyNote: '이 메모에는 아직 아무것도 없어요',
   pictureFailed: '이미지를 만들 수 없어요. 다시 시도해 주세요.',
   addPicture: '이미지 추가',
   pictureUnreadable: '이 이미지를 읽을 수 없어요',

@@ -47,7 +47,7 @@ export const todoTexts: Partial<Texts> = {
   allDone: 'Tudo feito',
   noteBackground: 'Plano de fundo',
   exportAsText: 'Texto',
-  nothingToExport: 'Ainda não há nada nesta nota',
+  emptyNote: 'Ainda não há nada nesta nota',
   pictureFailed: 'Não foi possível criar a imagem. Tente de novo.',
   addPicture: 'Adicionar imagem',
   pictureUnreadable: 'Não é possível ler esta imagem',

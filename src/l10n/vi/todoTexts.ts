@@ -41,7 +41,7 @@ export const todoTexts: Partial<Texts> = {
   allDone: 'Đã xong tất cả',
   noteBackground: 'Hình nền',
   exportAsText: 'Văn bản',
-  nothingToExport: 'Ghi chú này chưa có gì',
+  emptyNote: 'Ghi chú này chưa có gì',
   pictureFailed: 'Không thể tạo hình ảnh. Hãy thử lại.',
   addPicture: 'Thêm hình ảnh',
   pictureUnreadable: 'Không đọc được hình ảnh này',

@@ -41,7 +41,7 @@ export const todoTexts: Partial<Texts> = {
   allDone: '全部完成',
   noteBackground: '背景',
   exportAsText: '文字',
-  nothingToExport: '这张便签里还没有内容',
+  emptyNote: '这张便签里还没有内容',
   pictureFailed: '无法生成图片，请重试。',
   addPicture: '添加图片',
   pictureUnreadable: '无法读取这张图片',

@@ -41,7 +41,7 @@ export const todoTexts: Partial<Texts> = {
   allDone: '全部完成',
   noteBackground: '背景',
   exportAsText: '文字',
-  nothingToExport: '這則筆記裡還沒有內容',
+  emptyNote: '這則筆記裡還沒有內容',
   pictureFailed: '無法產生圖片，請再試一次。',
   addPicture: '加入圖片',
   pictureUnreadable: '無法讀取這張圖片',

@@ -39,7 +39,8 @@ export function StickyNotePickerCard({ thread, items, onPress }: StickyNotePicke
           ungroupedName={chatSettings.ungroupedName}
         />
       ))}
-      {rest > 0 && rows.length > 0 && (
+      {count === 0 && <span class="note-picker-card-empty">{t.emptyNote}</span>}
+      {rest > 0 && (
         <bdi class="note-picker-card-count" dir="ltr">
           +{rest}
         </bdi>

@@ -212,7 +212,7 @@ export class StickyNoteState {
     const { activeEditorId } = this.editing;
     const [item] = [...(change.added ?? []), ...(change.patched ?? [])];
     const text = change.patched?.find(({ after }) => after.content !== undefined);
-    if (item) this.reveal(item.id);
+    if (item && !this.items.find(item.id)?.isCompleted) this.reveal(item.id);
     if (text && activeEditorId.value) {
       this.editing.focus(text.id, endOfChange(text.before.content ?? '', text.after.content ?? ''));
     }

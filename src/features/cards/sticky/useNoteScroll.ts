@@ -1,4 +1,3 @@
-import { useSignalEffect } from '@preact/signals';
 import type { RefObject } from 'preact';
 import { useEffect } from 'preact/hooks';
 import { keyboardInset } from '#ui_kit';
@@ -11,24 +10,46 @@ export function useNoteScroll(note: StickyNoteState, scroller: RefObject<HTMLEle
     if (!area) return;
     const showEditor = () => requestAnimationFrame(() => bringIntoEasyReach(area));
     area.addEventListener('focusin', showEditor);
-    const stop = keyboardInset.subscribe(showEditor);
+    const endings = [
+      keyboardInset.subscribe(showEditor),
+      note.scrollTarget.subscribe((target) => {
+        if (target) showTarget(area, `[data-row="${CSS.escape(target.id)}"]`);
+      }),
+    ];
     return () => {
       area.removeEventListener('focusin', showEditor);
-      stop();
+      for (const end of endings) end();
     };
   }, []);
+}
 
-  useSignalEffect(() => {
-    const target = note.scrollTarget.value;
-    let framesLeft = 30;
-    // The row may stand in a section that opens only now, or far down in a long one.
-    const show = () => {
-      const row = target && scroller.current?.querySelector(`[data-row="${CSS.escape(target.id)}"]`);
-      if (row && scroller.current) bringIntoSight(scroller.current, row);
-      else if (target && framesLeft-- > 0) requestAnimationFrame(show);
-    };
-    requestAnimationFrame(show);
-  });
+/** The row may stand in a section that opens only now, far down in a long one, or still where it was moved from. */
+function showTarget(area: HTMLElement, selector: string): void {
+  const before = area.querySelector(selector);
+  const placeBefore = before && placeOf(area, before);
+  let framesLeft = 30;
+  const show = () => {
+    const row = area.querySelector(selector);
+    if (row) {
+      const distance = placeBefore === null ? 0 : placeBefore - placeOf(area, row);
+      bringIntoSight(area, row);
+      glide(row, distance);
+    } else if (framesLeft-- > 0) {
+      requestAnimationFrame(show);
+    }
+  };
+  requestAnimationFrame(show);
+}
+
+/** From the top of the note, in pixels. */
+function placeOf(area: HTMLElement, row: Element): number {
+  return row.getBoundingClientRect().top + area.scrollTop;
+}
+
+/** Lets a row that was moved come from where it stood. */
+function glide(row: Element, distance: number): void {
+  if (Math.abs(distance) < 1) return;
+  row.animate({ transform: [`translateY(${distance}px)`, 'none'] }, { duration: 150, easing: 'ease-out' });
 }
 
 /** Leaves the edited row alone while it stands well above the keyboard, so that the page does not move at each tap. */

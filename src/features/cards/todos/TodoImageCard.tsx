@@ -77,7 +77,7 @@ export function TodoImageCard(props: TodoImageCardProps) {
           ))}
         </section>
       ))}
-      {sections.length + pictures.length === 0 && <p class="todo-image-empty">{texts.value.nothingToExport}</p>}
+      {sections.length + pictures.length === 0 && <p class="todo-image-empty">{texts.value.emptyNote}</p>}
       {pictures.length > 0 && (
         <div class="todo-image-pictures">
           {pictures.map((picture, index) => (

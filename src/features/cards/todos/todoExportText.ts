@@ -11,7 +11,7 @@ export function todoExportText(
   const sections = exportSections(thread, messages, includesCompleted).map(({ name, items }) =>
     [...(name ? [name.trim()] : []), ...items.map(lineOf)].join('\n'),
   );
-  return [thread.title.trim(), ...sections].filter(Boolean).join('\n\n').trim() || texts.value.nothingToExport;
+  return [thread.title.trim(), ...sections].filter(Boolean).join('\n\n').trim() || texts.value.emptyNote;
 }
 
 function lineOf({ type, isCompleted, content }: CardMessage): string {
