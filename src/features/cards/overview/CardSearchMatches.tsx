@@ -14,7 +14,7 @@ const shownMatches = 3;
 
 /** The first messages of a conversation that have the searched text; each opens the conversation there. */
 export function CardSearchMatches({ state, thread }: CardSearchMatchesProps) {
-  const { search, services } = state;
+  const { search } = state;
   const items = state.itemsOf(thread.id);
   const query = search.query.value;
   const open = (item: CardMessage) => void state.tapCard(thread, search.matchFor([item]));
@@ -27,7 +27,7 @@ export function CardSearchMatches({ state, thread }: CardSearchMatchesProps) {
         <span dir="auto" class="card-search-match-text">
           <MarkedMatches text={fromFind(item.content, query)} query={query} />
         </span>
-        <span class="card-search-match-time">{formatCardListTime(item.createdAt, services.clock.now())}</span>
+        <span class="card-search-match-time">{formatCardListTime(item.createdAt, state.today.value)}</span>
       </Pressable>
     ));
 }

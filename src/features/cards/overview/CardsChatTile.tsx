@@ -39,7 +39,7 @@ export function CardsChatTile({ state, thread }: CardsChatTileProps) {
             {newest?.content.trim() ?? t.noMessagesYet}
           </span>
         </span>
-        <span class="chat-tile-time">{formatCardListTime(thread.updatedAt, state.services.clock.now())}</span>
+        <span class="chat-tile-time">{formatCardListTime(thread.updatedAt, state.today.value)}</span>
       </Pressable>
       {state.search.query.value && <CardSearchMatches state={state} thread={thread} />}
     </SwipeRow>

@@ -1,4 +1,5 @@
 import './CardsOverviewPage.css';
+import { useEffect } from 'preact/hooks';
 import { FadeThroughSwitcher } from '#ui_kit';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { OverviewAppBar } from './OverviewAppBar';
@@ -8,6 +9,10 @@ import { useWarmPictures } from './useWarmPictures';
 /** The user's cards: as notes in one of three layouts, or as conversations. */
 export function CardsOverviewPage({ state }: { readonly state: CardsOverviewState }) {
   useWarmPictures(state);
+  useEffect(() => {
+    document.addEventListener('visibilitychange', state.renewToday); // Phones keep pages for days.
+    return () => document.removeEventListener('visibilitychange', state.renewToday);
+  }, [state]);
   const view = state.view.value;
   return (
     <main class="overview-page">

@@ -1,15 +1,19 @@
 import { beforeEach, expect, type Mock, test, vi } from 'vitest';
 import { type CardsRepository, type CardThread, openTestCardStore } from '#features/cards/core';
+import { type FixedClock, isSameDay } from '#platform';
 import { type CardsOverviewServices, CardsOverviewState } from './CardsOverviewState';
 
 let cards: CardsRepository;
 let overview: CardsOverviewState;
+let clock: FixedClock;
 let isStoreBroken: boolean;
 let openCard: Mock<CardsOverviewServices['openCard']>;
 let [a, b, c, d] = ['', '', '', ''];
 
 beforeEach(async () => {
-  const { store, changes, preferences, clock } = await openTestCardStore();
+  const opened = await openTestCardStore();
+  const { store, changes, preferences } = opened;
+  clock = opened.clock;
   isStoreBroken = false;
   cards = new Proxy(store, {
     get: (_, name) => {
@@ -108,6 +112,12 @@ test('a card archived on its own page comes back as it was', async () => {
   const offer = vi.spyOn(overview.actions, 'offerArchiveUndo').mockReturnValue();
   if (card) await overview.openCard(card);
   expect(offer.mock.lastCall?.[0]).toEqual({ ...(edited as CardThread | null), isArchived: true });
+});
+
+test('cards learn that a new day began', async () => {
+  clock.advance(24 * 60 * 60 * 1000);
+  await cards.changeThread(a, { title: 'a bread' });
+  expect(isSameDay(overview.today.value, clock.now())).toBe(true);
 });
 
 test('two quick taps open one card', async () => {

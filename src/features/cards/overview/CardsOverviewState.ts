@@ -1,7 +1,7 @@
-import { computed, effect, type ReadonlySignal, signal } from '@preact/signals';
+import { computed, effect, type ReadonlySignal, type Signal, signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import type { CardMessage, CardsChangeNotifier, CardsRepository, CardThread } from '#features/cards/core';
-import type { Clock, FileStore, Preferences } from '#platform';
+import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
 import type { Navigator, OpenPage } from '#ui_kit';
 import { attempt } from './attempt';
 import type { CardSearchMatch } from './buildCardSearchMatch';
@@ -55,6 +55,8 @@ export class CardsOverviewState {
   readonly swipedId = signal<string | null>(null);
 
   readonly opening = new OneAtATime();
+  /** A moment of this day. Cards show the time of what changed today, and the day of all else. */
+  readonly today: Signal<Time>;
   /** Why the cards could not be read last time. */
   readonly loadError = signal<unknown>(null);
   private readonly keepLoadError = (error: unknown) => {
@@ -87,7 +89,11 @@ export class CardsOverviewState {
     this.orders = new OverviewOrders(services.cards, services.preferences);
     this.isChatsMode.value = loadOverviewView(services.preferences) === 'chats';
     this.layout.value = loadStickyOverviewLayout(services.preferences);
-    services.changes.listen((change) => void this.list.refresh(change).catch(this.keepLoadError));
+    this.today = signal(services.clock.now());
+    services.changes.listen((change) => {
+      this.renewToday();
+      this.list.refresh(change).catch(this.keepLoadError);
+    });
     this.threads.subscribe((threads) => {
       const ids = new Set(threads.map((thread) => thread.id));
       this.selection.keepOnly((id) => ids.has(id));
@@ -103,6 +109,11 @@ export class CardsOverviewState {
   itemsOf(threadId: string): readonly CardMessage[] {
     return this.list.itemsOf(threadId);
   }
+
+  readonly renewToday = () => {
+    const now = this.services.clock.now();
+    if (!isSameDay(now, this.today.value)) this.today.value = now;
+  };
 
   showChats(isChatsMode: boolean): void {
     if (isChatsMode === this.isChatsMode.value) return;

@@ -17,15 +17,14 @@ interface CardsStickyTileProps {
 export function CardsStickyTile({ state, thread, layout }: CardsStickyTileProps) {
   const isSelected = useComputed(() => state.selection.markOf(thread.id));
   const isSwiped = useComputed(() => state.swipedId.value === thread.id).value;
-  const { clock, files } = state.services;
   return (
     <>
       <StickyTile
         thread={thread}
         items={state.itemsOf(thread.id)}
         layout={layout}
-        time={formatCardListTime(thread.updatedAt, clock.now())}
-        files={files}
+        time={formatCardListTime(thread.updatedAt, state.today.value)}
+        files={state.services.files}
         isSelected={isSelected}
         hasItemCount
         onPress={() => void state.tapCard(thread)}
