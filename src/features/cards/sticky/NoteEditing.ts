@@ -1,9 +1,9 @@
 import { signal } from '@preact/signals';
 
 /** Where the caret goes when an editor gets the focus. */
-export type Caret = 'end' | 'all' | number;
+type Caret = 'end' | 'all' | number;
 
-export interface FocusRequest {
+interface FocusRequest {
   readonly editorId: string;
   readonly caret: Caret;
   /** The editor has the focus already and only might lose it. */

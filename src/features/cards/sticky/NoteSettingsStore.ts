@@ -8,7 +8,7 @@ import { type TodoPriorityLabels, todoPriorityLabels } from './todoPriorityLabel
 export type EditorEnterBehavior = 'newline' | 'nextItem';
 /** What a tap on the empty part of a note creates. */
 export type BlankTapBehavior = 'idea' | 'none' | 'todo';
-export type StickyAttachmentEntryPosition = 'top' | 'floating' | 'hidden';
+type StickyAttachmentEntryPosition = 'top' | 'floating' | 'hidden';
 
 const prefix = 'cards_note_';
 const keys = {

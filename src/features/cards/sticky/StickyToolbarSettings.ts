@@ -1,7 +1,7 @@
 const items = ['addTodo', 'addIdea', 'appearance', 'media', 'camera', 'sections', 'file'] as const;
 
 /** A tool of the bar below a note. Undo and redo have their fixed place beside them. */
-export type StickyToolbarItem = (typeof items)[number];
+type StickyToolbarItem = (typeof items)[number];
 
 /** Which tools the bar shows, and in which order. */
 export interface StickyToolbarSettings {

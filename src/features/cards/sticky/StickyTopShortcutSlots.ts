@@ -1,4 +1,4 @@
-export const topShortcutItems = [
+const topShortcutItems = [
   'pin',
   'reminder',
   'search',
