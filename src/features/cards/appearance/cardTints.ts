@@ -34,6 +34,7 @@ export function cardGroundStyle({ colorValue, chatSettings }: NoteGround) {
     return {
       background: ground,
       colorScheme: pictureScheme(ownPicture),
+      color: 'var(--color-on-surface)',
       '--color-on-surface-variant': 'var(--color-on-surface)',
       // Few pictures are dark or light all over, so the letters bring some ground along.
       textShadow: `0 0 3px ${ground}, 0 0 9px ${ground}`,
