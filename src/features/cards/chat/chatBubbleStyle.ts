@@ -4,7 +4,7 @@ import { cardContrastColor, cssColor } from '#ui_kit/theme';
 const usual = {
   sender: {
     ground: 'light-dark(#95ec69, color-mix(in srgb, var(--color-primary) 42%, var(--color-surface-raised)))',
-    text: 'light-dark(#111111, var(--color-on-surface))',
+    text: 'light-dark(#111111, #ffffff)', // In some palettes the usual text is too faint on it.
   },
   receiver: { ground: 'light-dark(#ffffff, var(--color-surface-raised))', text: 'var(--color-on-surface)' },
 };
