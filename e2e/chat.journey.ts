@@ -85,6 +85,26 @@ test('a word leads to its day, the day to its first message, and Back to where i
   await expect(page.getByRole('button', { name: 'Feb 29, 2024' })).toBeInViewport();
 });
 
+test('a background chosen in one chat leaves the others as they are', async ({ phone }) => {
+  const { page } = phone;
+  const pink = page.getByRole('button', { name: /^Color / }).first();
+  const showBackgrounds = async () => {
+    await startChat(page);
+    await page.getByRole('button', { name: 'Conversation settings' }).tap();
+    await page.getByRole('button', { name: 'Chat background' }).tap();
+  };
+  await showBackgrounds();
+  await pink.tap();
+  await expect(pink).toHaveAttribute('aria-pressed', 'true');
+  for (const title of ['Chat background', 'Conversation settings']) {
+    await page.goBack();
+    await expect(page.getByRole('heading', { name: title })).toBeHidden();
+  }
+  await page.getByRole('button', { name: 'Back', exact: true }).tap();
+  await showBackgrounds();
+  await expect(pink).toHaveAttribute('aria-pressed', 'false');
+});
+
 async function startChat(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Chat', exact: true }).tap();
   await page.getByRole('button', { name: 'New conversation' }).tap();
