@@ -24,7 +24,7 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     if (!press) return;
     isClickSwallowed = true;
     press.row.setPointerCapture(press.pointerId); // The row may travel; its moves still arrive here.
-    gestures().onHoldStart?.(press.id);
+    gestures().onHoldStart?.(press.id, press.row);
   });
 
   const dragOf = ({ id, row, start, scroll }: Press): RowDrag => {

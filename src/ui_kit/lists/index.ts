@@ -1,3 +1,4 @@
+export { answerHold } from './answerHold';
 export { DragHandle } from './DragHandle';
 export type { ListGestures, RowDrag, RowSwipe } from './ListGestures';
 export type { Point } from './PressTracker';

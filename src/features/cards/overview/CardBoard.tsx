@@ -2,8 +2,7 @@ import './CardBoard.css';
 import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import type { CardThread } from '#features/cards/core';
-import { hapticImpactIfEnabled } from '#ui_kit';
-import { type ListGestures, type RowDrag, useListGestures } from '#ui_kit/lists';
+import { answerHold, type ListGestures, type RowDrag, useListGestures } from '#ui_kit/lists';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardActionGestures } from './cardActionGestures';
 import { layoutTiles, type TilePlace } from './layoutTiles';
@@ -59,9 +58,9 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
   };
   const gestures: ListGestures = {
     ...cardActionGestures(state, view),
-    onHoldStart: () => {
+    onHoldStart: (id, row) => {
       state.closeSwipeActions();
-      if (!state.selection.isOn.value) hapticImpactIfEnabled();
+      if (!state.selection.isOn.value) answerHold(id, row);
     },
     onHold: (id) => state.selection.toggle(id),
     onDragStart: ({ id, row }) => {
