@@ -1,10 +1,11 @@
 import { defineConfig } from 'vitest/config';
+import { earlyStoreWorker } from './scripts/earlyStoreWorker.ts';
 import { emojiModules } from './scripts/emojiModules.ts';
 import { iconModules } from './scripts/iconModules.ts';
 import { offlineFiles } from './scripts/offlineFiles.ts';
 
 export default defineConfig({
-  plugins: [iconModules(), emojiModules(), offlineFiles()],
+  plugins: [iconModules(), emojiModules(), earlyStoreWorker(), offlineFiles()],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: {
     outDir: 'dist/app',
@@ -17,6 +18,8 @@ export default defineConfig({
       input: { index: 'index.html', serviceWorker: 'src/serviceWorker.ts' },
       output: {
         entryFileNames: ({ name }) => (name === 'serviceWorker' ? 'serviceWorker.js' : 'assets/[name]-[hash].js'),
+        // Compiled as a whole while it arrives. Otherwise the first screen waits for each function to be compiled.
+        postBanner: ({ name }) => (name === 'index' ? '//# allFunctionsCalledOnLoad' : ''),
       },
     },
   },

@@ -1,3 +1,11 @@
+// Opening the notes takes longest, so their worker starts before all else. `nextStoreWorker` takes it over.
+const { storeWorker } = document.currentScript.dataset;
+if (storeWorker) {
+  const worker = new Worker(storeWorker, { type: 'module', name: 'store' });
+  worker.onerror = () => delete globalThis.earlyStoreWorker;
+  globalThis.earlyStoreWorker = worker;
+}
+
 // Runs before the first paint, so that a dark app never starts white and the bars stand where they will be.
 // `applyTheme` and `keepFirstFrame` write what is read here. A new user has none of it and sees the welcome's picture.
 try {

@@ -1,17 +1,19 @@
-let next: Worker | null = startWorker();
-
-/** The worker for the next opening of the store. The first one starts with the page, before the app's own code runs. */
-export function nextStoreWorker(): Worker {
-  const worker = next ?? startWorker();
-  next = null;
-  worker.onerror = null;
-  return worker;
+declare global {
+  /** Started by `public/firstFrame.js` in the built app; gone when that failed. */
+  var earlyStoreWorker: Worker | undefined;
 }
 
-function startWorker(): Worker {
-  const worker = new Worker(new URL('./storeWorker.ts', import.meta.url), { type: 'module', name: 'store' });
-  worker.onerror = () => {
-    next = null; // Another one may start; its user hears if not.
-  };
-  return worker;
+/**
+ * The worker for the next opening of the store. The first one opens it while the page is still loading the app; when
+ * another tab owns the store, `endEarlyStoreWorker` has to take it back.
+ */
+export function nextStoreWorker(): Worker {
+  const worker = globalThis.earlyStoreWorker;
+  globalThis.earlyStoreWorker = undefined;
+  return worker ?? new Worker(new URL('./storeWorker.ts', import.meta.url), { type: 'module', name: 'store' });
+}
+
+export function endEarlyStoreWorker(): void {
+  globalThis.earlyStoreWorker?.terminate();
+  globalThis.earlyStoreWorker = undefined;
 }

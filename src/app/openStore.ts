@@ -1,5 +1,5 @@
 import type { ReadonlySignal } from '@preact/signals';
-import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults } from '#features/cards/core';
+import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults, type FirstCard } from '#features/cards/core';
 import { texts } from '#l10n';
 import {
   callRemote,
@@ -11,7 +11,7 @@ import {
 } from '#platform';
 import { showTransientMessage } from '#ui_kit';
 import { nextStoreWorker } from './nextStoreWorker';
-import type { StoreNotice, StoreServices, StoreStart } from './storeWorker';
+import type { StoreNotice, StoreServices } from './storeWorker';
 
 const patienceMillis = 3000;
 
@@ -21,6 +21,8 @@ export interface Store {
   readonly changes: CardsChangeNotifier;
   readonly preferences: StoredPreferences;
   readonly files: FileStore;
+  /** The top of the overview as the user left it. */
+  readonly firstCards: readonly FirstCard[];
   /** Finishes all earlier calls first; later ones fail. */
   close(): Promise<void>;
 }
@@ -40,16 +42,14 @@ export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>):
     if (!preferences) end(new Error(event.message || 'The store could not be started'));
   };
 
-  const { port1, port2 } = new MessageChannel();
-  const start: StoreStart = { port: port2, textDefaults: textDefaults.value };
-  worker.postMessage(start, [port2]);
-  const services = callRemote<StoreServices, StoreNotice>(port1, {
+  const services = callRemote<StoreServices, StoreNotice>(worker, {
     signal: connection.signal,
     onNotice: (notice) => {
       if ('cards' in notice) changes.notify(notice.cards);
       else preferences?.applyStoredChanges(notice.preferences);
     },
   });
+  const firstScreen = services.database.firstScreen();
   const stopFollowing = textDefaults.subscribe(
     (defaults) => void services.cards.setTextDefaults(defaults).catch(() => {}),
   );
@@ -62,15 +62,16 @@ export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>):
     });
   };
   try {
-    preferences = new StoredPreferences(await services.preferences.entries(''), (entries) =>
+    const first = await firstScreen;
+    preferences = new StoredPreferences(first.preferences, (entries) =>
       services.preferences.change(entries).catch(showNotStored),
     );
+    void navigator.storage.persist?.();
+    return { cards: services.cards, changes, preferences, files: await files, firstCards: first.cards, close };
   } catch (error) {
     end(new Error('The store is closed'));
     throw error;
   }
-  void navigator.storage.persist?.();
-  return { cards: services.cards, changes, preferences, files: await files, close };
 }
 
 async function openFiles(): Promise<FileStore> {

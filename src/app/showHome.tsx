@@ -30,7 +30,7 @@ export async function showHome(
   const openCard: CardsOverviewState['services']['openCard'] = async (...target) => {
     await (await loadPages()).openCardPage(services, ...target);
   };
-  const overview = new CardsOverviewState({
+  const overviewServices: CardsOverviewState['services'] = {
     cards,
     changes,
     preferences,
@@ -40,10 +40,9 @@ export async function showHome(
     hasAddButton: () => addButton.position === 'appBarTopRight',
     openCard,
     renderReadOnlyNote: (thread, page) => <ReadOnlyNote services={services} thread={thread} page={page} />,
-  });
+  };
+  const overview = new CardsOverviewState(overviewServices, store.firstCards);
   const starter = new StarterExperienceService(cards, preferences);
-  const { isFirstStart } = starter;
-  if (!isFirstStart) void overview.load(); // The store works while the page is made.
   if (starter.isWelcomeDue) void loadPages();
 
   connectHaptics(new WebHaptics(), () => interaction.hapticsEnabled);
@@ -52,10 +51,7 @@ export async function showHome(
     attempt(() => services.locale.loadLocalePreference()),
     attempt(() => services.fonts.loadCurrent()),
   ]);
-  if (isFirstStart) {
-    await attempt(() => settleFirstStart(services, starter));
-    void overview.load();
-  }
+  if (starter.isFirstStart) await attempt(() => settleFirstStart(services, starter));
   const welcome = starter.isWelcomeDue ? await loadPages() : null;
   if (signal.aborted) return;
 
@@ -63,6 +59,7 @@ export async function showHome(
   void navigator.push((page) => (
     <HomeShell state={shell} page={page} addButton={addButton} settings={<SettingsPage services={services} />} />
   ));
+  void overview.load();
   if (welcome) {
     const isSeen = navigator.push<boolean>((page) => <welcome.WelcomePages page={page} />);
     void isSeen.then((seen) => seen && starter.markWelcomeSeen());

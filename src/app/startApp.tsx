@@ -6,6 +6,7 @@ import { errorText, StoreOwnership, WebKeyboardInset } from '#platform';
 import { connectKeyboardInset, Navigator, showTransientMessage } from '#ui_kit';
 import { FailureNotice } from './AppNotice';
 import { AppRoot } from './AppRoot';
+import { endEarlyStoreWorker } from './nextStoreWorker';
 import { openStore } from './openStore';
 import { showHome } from './showHome';
 
@@ -14,15 +15,17 @@ const textDefaults = computed(() => ({ senderName: texts.value.me, receiverName:
 export function startApp(): void {
   const root = document.getElementById('app');
   if (!root) return;
+  const ownership = new StoreOwnership(() => openStore(textDefaults));
+  ownership.start(); // First, because the answer takes a while.
   const launches = new LaunchActionBridge((error) => showTransientMessage(errorText(error)));
   receiveLaunches(launches);
   void showFirstLocale();
   connectKeyboardInset(new WebKeyboardInset());
   const navigator = new Navigator();
-  const ownership = new StoreOwnership(() => openStore(textDefaults));
-  let session = new AbortController();
+  let session: AbortController | null = null;
   ownership.store.subscribe((store) => {
-    session.abort();
+    session?.abort();
+    session = null;
     navigator.reset();
     if (!store) return;
     session = new AbortController();
@@ -31,6 +34,8 @@ export function startApp(): void {
       if (!signal.aborted) void navigator.push(() => <FailureNotice error={error} />);
     });
   });
-  ownership.start();
+  ownership.place.subscribe((place) => {
+    if (place === 'elsewhere') endEarlyStoreWorker();
+  });
   render(<AppRoot ownership={ownership} navigator={navigator} />, root);
 }

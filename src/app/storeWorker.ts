@@ -1,43 +1,45 @@
-import { CardStore, type CardsChange, type CardTextDefaults } from '#features/cards/core';
+import { CardStore, type CardsChange, type FirstCard } from '#features/cards/core';
 import {
   openStoredSql,
   type PreferenceChanges,
   PreferencesTable,
-  prepareStoredSql,
+  type PreferenceValue,
   SystemClock,
   serveCalls,
 } from '#platform';
 
-/** The message that starts this worker. */
-export interface StoreStart {
-  readonly port: MessagePort;
-  readonly textDefaults: CardTextDefaults;
+/** More cards than a phone shows at first. */
+const firstCount = 12;
+
+/** All that the page needs for its first screen. */
+interface FirstScreen {
+  readonly preferences: ReadonlyMap<string, PreferenceValue>;
+  readonly cards: readonly FirstCard[];
 }
 
-/** What the page can call then. */
+/** What the page can call. */
 export interface StoreServices {
   readonly cards: CardStore;
   readonly preferences: PreferencesTable;
-  readonly database: { close(): void };
+  readonly database: { readonly firstScreen: () => FirstScreen; readonly close: () => void };
 }
 
 /** What this worker tells the page by itself, before it answers the call that caused it. */
 export type StoreNotice = { readonly cards: CardsChange } | { readonly preferences: PreferenceChanges };
 
-prepareStoredSql().catch(() => {}); // Opening tries again and tells.
+let services: Promise<StoreServices> | null = null;
+const notify = serveCalls<StoreServices, StoreNotice>(self, openOnce);
+openOnce().catch(() => {}); // The page's first call tries again and tells.
 
-self.onmessage = ({ data: { port, textDefaults } }: MessageEvent<StoreStart>) => {
-  let services: Promise<StoreServices> | null = null;
-  const notify = serveCalls<StoreServices, StoreNotice>(port, () => {
-    services ??= open(textDefaults, (notice) => notify(notice)).catch((error) => {
-      services = null;
-      throw error;
-    });
-    return services;
+function openOnce(): Promise<StoreServices> {
+  services ??= open().catch((error) => {
+    services = null;
+    throw error;
   });
-};
+  return services;
+}
 
-async function open(texts: CardTextDefaults, notify: (notice: StoreNotice) => void): Promise<StoreServices> {
+async function open(): Promise<StoreServices> {
   const sql = await openStoredSql('cards_v1.sqlite');
   try {
     const preferences = new PreferencesTable(sql, (changes) => notify({ preferences: changes }));
@@ -45,11 +47,13 @@ async function open(texts: CardTextDefaults, notify: (notice: StoreNotice) => vo
       sql,
       clock: new SystemClock(),
       preferences,
-      texts,
+      texts: { senderName: 'Me', receiverName: 'Them' }, // Until the page tells those of the shown language.
       onChanged: (change) => notify({ cards: change }),
       onUnreadable: (row) => console.error('A row cannot be read', row),
     });
-    return { cards, preferences, database: { close: () => sql.close() } };
+    // Read while the page is still loading its code.
+    const firstScreen = { preferences: preferences.entries(''), cards: cards.loadFirstCards(firstCount) };
+    return { cards, preferences, database: { firstScreen: () => firstScreen, close: () => sql.close() } };
   } catch (error) {
     sql.close();
     throw error;

@@ -17,7 +17,7 @@ export { longTimeout } from './longTimeout';
 export { memoryFolder } from './memoryFolder';
 export { OpfsFileStore } from './OpfsFileStore';
 export { openMemorySql } from './openMemorySql';
-export { openStoredSql, prepareStoredSql } from './openStoredSql';
+export { openStoredSql } from './openStoredSql';
 export type { PickFile, PickFileOptions } from './PickFile';
 export type { PreferenceChanges, Preferences, PreferenceValue } from './Preferences';
 export { PreferencesTable } from './PreferencesTable';

@@ -8,8 +8,7 @@ const diskPauseMillis = 1000;
 
 let loading: Promise<Sqlite3Static> | null = null;
 
-/** Loads SQLite ahead of the first opening. */
-export function prepareStoredSql(): Promise<Sqlite3Static> {
+function loadSqlite(): Promise<Sqlite3Static> {
   loading ??= openSqlite().catch((error) => {
     loading = null;
     throw error;
@@ -19,7 +18,7 @@ export function prepareStoredSql(): Promise<Sqlite3Static> {
 
 /** Opens a database in the browser's own file system; only a dedicated worker can, and only one at a time. */
 export async function openStoredSql(fileName: string): Promise<Sql> {
-  const sqlite = await prepareStoredSql();
+  const sqlite = await loadSqlite();
   const pool = await openFiles(sqlite);
   let database: Database | null = null;
   try {

@@ -22,7 +22,6 @@ import {
   Conversations,
 } from './Conversations';
 import { prepareCardsSchema } from './cardsSchema';
-import type { CardsOverviewOrderKind } from './enums';
 import { eraseAllCardData } from './eraseAllCardData';
 import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
 import type { CardThreadPatch } from './patchedThread';
@@ -40,7 +39,7 @@ export interface CardStoreOptions {
   readonly onUnreadable?: (row: UnreadableRow) => void;
 }
 
-interface FirstCard {
+export interface FirstCard {
   readonly thread: CardThread;
   readonly messages: readonly CardMessage[];
 }
@@ -88,9 +87,9 @@ export class CardStore {
     return this.database.loadCardThreads();
   }
 
-  /** The top of an overview list as it is shown: a starting app needs no more at first. */
-  loadFirstCards(kind: CardsOverviewOrderKind, count: number): readonly FirstCard[] {
-    const threads = this.threads.first(kind, count);
+  /** The top of the overview as the user left it: a starting app needs no more at first. */
+  loadFirstCards(count: number): readonly FirstCard[] {
+    const threads = this.threads.first(count);
     return threads.map((thread) => ({ thread, messages: this.database.loadCardMessages(thread.id) }));
   }
 

@@ -4,6 +4,7 @@ import type { CardStore } from './CardStore';
 import { newCardMessage } from './newCardMessage';
 import { openTestCardStore } from './openTestCardStore';
 import { loadOverviewOrder, saveOverviewOrder } from './overviewOrders';
+import { saveOverviewMode } from './overviewViews';
 import { saveStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
 
 const dayMillis = 24 * 60 * 60 * 1000;
@@ -40,13 +41,14 @@ test('moving or pinning cards leaves all others where each list shows them', asy
 test('the first cards come in the order of their list, without those that it does not show', async () => {
   const { store, preferences } = await openTestCardStore();
   const [a = '', b = '', c = ''] = ['a', 'b', 'c'].map((title) => store.createThread({ title }).id);
+  saveOverviewMode(preferences, true);
   saveOverviewOrder(preferences, { kind: 'chats', threadIds: [a, c, b], stickyMasonryColumns: new Map() });
   store.createThread({ title: 'new' });
   store.createThread({ title: 'pinned', isPinned: true });
   store.createThread({ title: 'archived', isArchived: true });
   store.createThread({ title: 'only a note', hideFromChatView: true });
   store.trashThreads([c]);
-  const first = (count: number) => store.loadFirstCards('chats', count).map((card) => card.thread.title);
+  const first = (count: number) => store.loadFirstCards(count).map((card) => card.thread.title);
   expect([first(3), first(9)]).toEqual([
     ['pinned', 'new', 'a'],
     ['pinned', 'new', 'a', 'b'],

@@ -9,7 +9,8 @@ import type { CardThread } from './CardThread';
 import { CardsOverviewOrderKind } from './enums';
 import { newCardMessage } from './newCardMessage';
 import { newCardThread } from './newCardThread';
-import { inOverviewOrder, isSameOrder, loadOverviewOrder, orderAfterPinning } from './overviewOrders';
+import { isSameOrder, loadOverviewOrder, orderAfterPinning } from './overviewOrders';
+import { loadOverviewView, orderKindOfView } from './overviewViews';
 import { type CardThreadPatch, patchedThread } from './patchedThread';
 import { slotsInOrder } from './slotsInOrder';
 
@@ -35,9 +36,10 @@ export class CardThreads {
     private readonly clock: Clock,
   ) {}
 
-  first(kind: CardsOverviewOrderKind, count: number): CardThread[] {
-    const listed = inOverviewOrder(this.database.loadListedThreads(kind), loadOverviewOrder(this.preferences, kind));
-    return this.existing(listed.slice(0, count).map((card) => card.id));
+  first(count: number): CardThread[] {
+    const { isChatsMode, layout } = loadOverviewView(this.preferences);
+    const kind = orderKindOfView[isChatsMode ? 'chats' : layout];
+    return this.database.loadFirstThreads(loadOverviewOrder(this.preferences, kind), count);
   }
 
   create(fields: CardThreadPatch): CardThread {
@@ -146,7 +148,7 @@ export class CardThreads {
   private wholeOrder(kind: CardsOverviewOrderKind): CardsOverviewOrder {
     const order = loadOverviewOrder(this.preferences, kind);
     const placed = new Set(order.threadIds);
-    const listed = this.database.loadListedThreads(kind).map((card) => card.id);
+    const listed = this.database.loadListedIds(kind);
     return { ...order, threadIds: [...listed.filter((id) => !placed.has(id)), ...order.threadIds] };
   }
 

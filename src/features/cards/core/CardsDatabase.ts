@@ -1,5 +1,6 @@
 import { formatTime, parseJsonDateTime, type Sql, type SqlRow, type SqlValue } from '#platform';
 import { CardMessage } from './CardMessage';
+import type { CardsOverviewOrder } from './CardsOverviewOrder';
 import { CardTemplate } from './CardTemplate';
 import type { CardTextDefaults } from './CardTextDefaults';
 import { CardThread } from './CardThread';
@@ -29,14 +30,25 @@ export class CardsDatabase {
     );
   }
 
-  /** What decides where the cards of an overview list stand, in their natural order. */
-  loadListedThreads(kind: CardsOverviewOrderKind): Pick<CardThread, 'id' | 'isPinned'>[] {
-    const isHidden = kind === 'chats' ? 'hide_from_chat_view' : 'hide_from_sticky_view';
+  /** The cards of an overview list in their natural order. */
+  loadListedIds(kind: CardsOverviewOrderKind): string[] {
     const rows = this.sql.all(
-      `SELECT id, is_pinned FROM cards_threads WHERE is_archived = 0 AND deleted_at IS NULL AND ${isHidden} = 0
+      `SELECT id FROM cards_threads WHERE ${isListed(kind)}
        ORDER BY is_pinned DESC, sort_index DESC, updated_at DESC`,
     );
-    return rows.map((row) => ({ id: String(row.id), isPinned: row.is_pinned === 1 }));
+    return rows.map((row) => String(row.id));
+  }
+
+  /** The top of an overview list in the user's order. Cards without a place in it come first. */
+  loadFirstThreads({ kind, threadIds }: CardsOverviewOrder, count: number): CardThread[] {
+    return this.readAll(
+      'cards_threads',
+      this.readThread,
+      `WITH arranged AS MATERIALIZED (SELECT key AS place, value AS thread_id FROM json_each(?))
+       SELECT cards_threads.* FROM cards_threads LEFT JOIN arranged ON thread_id = id WHERE ${isListed(kind)}
+       ORDER BY is_pinned DESC, place, sort_index DESC, updated_at DESC LIMIT ?`,
+      [JSON.stringify(threadIds), count],
+    );
   }
 
   loadTrashedThreads(): CardThread[] {
@@ -189,4 +201,9 @@ export class CardsDatabase {
     this.sql.run(`UPDATE ${table} SET ${assignments} WHERE ${condition}`, values);
     return true;
   }
+}
+
+function isListed(kind: CardsOverviewOrderKind): string {
+  const isHidden = kind === 'chats' ? 'hide_from_chat_view' : 'hide_from_sticky_view';
+  return `is_archived = 0 AND deleted_at IS NULL AND ${isHidden} = 0`;
 }

@@ -19,7 +19,7 @@ export { CardMessageReference } from './CardMessageReference';
 export type { CardMessagePatch, CardMessagesEdit } from './CardMessages';
 export { CardReminderSchedule } from './CardReminderSchedule';
 export { CardStickySettings } from './CardStickySettings';
-export type { CardStoreOptions } from './CardStore';
+export type { CardStoreOptions, FirstCard } from './CardStore';
 export { CardStore } from './CardStore';
 export type { CardsChange } from './CardsChange';
 export { CardsChangeNotifier } from './CardsChangeNotifier';
@@ -59,6 +59,14 @@ export { newUuidV4 } from './newUuidV4';
 export { openTestCardStore } from './openTestCardStore';
 export { decodeOperationLines, encodeOperationLines } from './operationLines';
 export { inOverviewOrder, loadOverviewOrder, saveOverviewOrder } from './overviewOrders';
+export {
+  loadOverviewView,
+  type OverviewView,
+  orderKindOfView,
+  type StickyOverviewLayout,
+  saveOverviewMode,
+  saveStickyOverviewLayout,
+} from './overviewViews';
 export { type CardThreadPatch, patchedThread } from './patchedThread';
 export { removeUnnamedFiles } from './removeUnnamedFiles';
 export {

@@ -1,12 +1,12 @@
 import './CardBoard.css';
 import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
-import type { CardThread } from '#features/cards/core';
+import type { CardThread, OverviewView } from '#features/cards/core';
 import { answerHold, type ListGestures, type RowDrag, useListGestures } from '#ui_kit/lists';
+import type { BoardMeasures } from './boardMeasures';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardActionGestures } from './cardActionGestures';
 import { layoutTiles, type TilePlace } from './layoutTiles';
-import type { BoardMeasures, OverviewView } from './overviewViews';
 import { TileDrag } from './TileDrag';
 import { tileTransform } from './tileTransform';
 import { useFewAtOnce } from './useFewAtOnce';

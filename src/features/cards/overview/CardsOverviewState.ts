@@ -1,6 +1,18 @@
 import { computed, effect, type ReadonlySignal, type Signal, signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
-import type { CardMessage, CardsChangeNotifier, CardsRepository, CardThread } from '#features/cards/core';
+import {
+  type CardMessage,
+  type CardsChangeNotifier,
+  type CardsRepository,
+  type CardThread,
+  type FirstCard,
+  loadOverviewView,
+  type OverviewView,
+  orderKindOfView,
+  type StickyOverviewLayout,
+  saveOverviewMode,
+  saveStickyOverviewLayout,
+} from '#features/cards/core';
 import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
 import type { Navigator, OpenPage } from '#ui_kit';
 import { attempt } from './attempt';
@@ -11,14 +23,6 @@ import { OneAtATime } from './OneAtATime';
 import { OverviewCards } from './OverviewCards';
 import { OverviewOrders } from './OverviewOrders';
 import { OverviewSearch } from './OverviewSearch';
-import {
-  loadOverviewView,
-  loadStickyOverviewLayout,
-  type StickyOverviewLayout,
-  saveOverviewView,
-  saveStickyOverviewLayout,
-} from './overviewPreferences';
-import { type OverviewView, orderKindOfView } from './overviewViews';
 import type { TileArrangement } from './TileDrag';
 import { TileSizes } from './TileSizes';
 
@@ -81,14 +85,19 @@ export class CardsOverviewState {
   });
   readonly view = computed<OverviewView>(() => (this.isChatsMode.value ? 'chats' : this.layout.value));
 
-  constructor(readonly services: CardsOverviewServices) {
+  /** Of the first cards, the app knows before it loads all of them. */
+  constructor(
+    readonly services: CardsOverviewServices,
+    first: readonly FirstCard[] = [],
+  ) {
     this.actions = new CardActions(services.cards, services.navigator);
-    this.list = new OverviewCards(services.cards, (thread) => !thread.isArchived && !thread.deletedAt);
+    this.list = new OverviewCards(services.cards, (thread) => !thread.isArchived && !thread.deletedAt, first);
     this.threads = this.list.threads;
     this.sizes = new TileSizes(services.preferences, () => this.threads.peek());
     this.orders = new OverviewOrders(services.cards, services.preferences);
-    this.isChatsMode.value = loadOverviewView(services.preferences) === 'chats';
-    this.layout.value = loadStickyOverviewLayout(services.preferences);
+    const { isChatsMode, layout } = loadOverviewView(services.preferences);
+    this.isChatsMode.value = isChatsMode;
+    this.layout.value = layout;
     this.today = signal(services.clock.now());
     services.changes.listen((change) => {
       this.renewToday();
@@ -102,7 +111,7 @@ export class CardsOverviewState {
 
   async load(): Promise<void> {
     this.loadError.value = null;
-    await this.list.load(orderKindOfView[this.view.value]).catch(this.keepLoadError);
+    await this.list.load().catch(this.keepLoadError);
   }
 
   /** Whoever reads them follows the items of this card only. */
@@ -119,7 +128,7 @@ export class CardsOverviewState {
     if (isChatsMode === this.isChatsMode.value) return;
     this.isChatsMode.value = isChatsMode;
     this.leaveModes();
-    saveOverviewView(this.services.preferences, isChatsMode ? 'chats' : 'sticky');
+    saveOverviewMode(this.services.preferences, isChatsMode);
   }
 
   setStickyLayout(layout: StickyOverviewLayout): void {

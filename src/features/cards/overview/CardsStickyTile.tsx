@@ -1,9 +1,8 @@
 import { useComputed } from '@preact/signals';
-import type { CardThread } from '#features/cards/core';
+import type { CardThread, StickyOverviewLayout } from '#features/cards/core';
 import { formatCardListTime } from '#l10n';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardQuickActions } from './cardQuickActions';
-import type { StickyOverviewLayout } from './overviewPreferences';
 import { StickySwipeOverlay } from './StickySwipeOverlay';
 import { StickyTile } from './StickyTile';
 

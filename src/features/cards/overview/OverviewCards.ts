@@ -1,17 +1,9 @@
 import { batch, type Signal, signal } from '@preact/signals';
-import type {
-  CardMessage,
-  CardsChange,
-  CardsOverviewOrderKind,
-  CardsRepository,
-  CardThread,
-} from '#features/cards/core';
+import type { CardMessage, CardsChange, CardsRepository, CardThread, FirstCard } from '#features/cards/core';
 import { nextPaint } from './nextPaint';
 
 /** With more changed cards than this, one call for all of them is faster. */
 const fewCards = 20;
-/** More than any screen shows at first. */
-const firstCount = 16;
 /** Few enough for a part to arrive between two frames. */
 const cardsInPart = 50;
 
@@ -25,7 +17,13 @@ export class OverviewCards {
   constructor(
     private readonly cards: CardsRepository,
     private readonly belongsHere: (thread: CardThread) => boolean,
-  ) {}
+    /** What is known of them before they are loaded. */
+    first: readonly FirstCard[] = [],
+  ) {
+    this.keepItems(new Map(first.map(({ thread, messages }) => [thread.id, messages])));
+    this.threads.value = first.map((card) => card.thread);
+    this.isLoading.value = first.length === 0;
+  }
 
   threadOf(id: string): CardThread | null {
     return this.threads.value.find((thread) => thread.id === id) ?? null;
@@ -37,12 +35,12 @@ export class OverviewCards {
   }
 
   // The store answers in the order of the calls, so what arrives later is newer and may replace all that is here.
-  /** The cards come first, their items in small parts. A list that is named shows its uppermost cards at once. */
-  async load(shown: CardsOverviewOrderKind | null = null): Promise<void> {
+  /** The cards come first, their items in small parts. */
+  async load(): Promise<void> {
     this.lastLoad += 1;
     const load = this.lastLoad;
     try {
-      if (shown && this.isLoading.value) await this.loadFirst(shown);
+      if (load === 1 && !this.isLoading.value) await nextPaint(); // All the others would only delay the first.
       this.threads.value = (await this.cards.loadThreads()).filter(this.belongsHere);
       const ids = this.threads.value.map((thread) => thread.id);
       for (let start = 0; start < ids.length && load === this.lastLoad; start += cardsInPart) {
@@ -52,14 +50,6 @@ export class OverviewCards {
     } finally {
       this.isLoading.value = false;
     }
-  }
-
-  private async loadFirst(shown: CardsOverviewOrderKind): Promise<void> {
-    const first = await this.cards.loadFirstCards(shown, firstCount);
-    this.keepItems(new Map(first.map(({ thread, messages }) => [thread.id, messages])));
-    this.threads.value = first.map((card) => card.thread);
-    this.isLoading.value = first.length === 0;
-    if (first.length) await nextPaint(); // All the others would only delay it.
   }
 
   /** Brings only the cards up to date that a change touched. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import type { OverviewView } from '#features/cards/core';
+import { boardMeasures } from './boardMeasures';
 import { layoutTiles } from './layoutTiles';
-import { boardMeasures, type OverviewView } from './overviewViews';
 import { TileDrag } from './TileDrag';
 
 type Way = readonly (readonly [x: number, y: number])[];

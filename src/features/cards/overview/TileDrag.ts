@@ -1,7 +1,7 @@
 import { signal } from '@preact/signals';
 import { type Point, sortTarget } from '#ui_kit/lists';
+import type { BoardMeasures } from './boardMeasures';
 import type { TileLayout, TilePlace } from './layoutTiles';
-import type { BoardMeasures } from './overviewViews';
 
 /** The order of a section's cards, and the column of each where there are two. */
 export interface TileArrangement {

@@ -1,8 +1,8 @@
 import { signal } from '@preact/signals';
-import type { CardThread } from '#features/cards/core';
+import type { CardThread, OverviewView } from '#features/cards/core';
 import type { Preferences } from '#platform';
+import { boardMeasures } from './boardMeasures';
 import { loadStickyHeights, saveStickyHeights } from './overviewPreferences';
-import { boardMeasures, type OverviewView } from './overviewViews';
 
 const saveDelayMillis = 280;
 

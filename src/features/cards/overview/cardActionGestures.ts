@@ -1,7 +1,7 @@
+import type { OverviewView } from '#features/cards/core';
 import { hapticImpactIfEnabled } from '#ui_kit';
 import { type ListGestures, swipeRowGestures } from '#ui_kit/lists';
 import type { CardsOverviewState } from './CardsOverviewState';
-import type { OverviewView } from './overviewViews';
 import { showCardContextMenu } from './showCardContextMenu';
 
 const swipeDistance = 40;

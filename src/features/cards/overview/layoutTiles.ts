@@ -1,4 +1,4 @@
-import type { BoardMeasures } from './overviewViews';
+import type { BoardMeasures } from './boardMeasures';
 
 export interface TilePlace {
   readonly column: number;

@@ -1,29 +1,6 @@
 import type { Preferences } from '#platform';
 
-const layoutKey = 'cards_overview_sticky_layout';
-const viewKey = 'cards_overview_view';
 const heightsKey = 'cards_overview_sticky_heights_v1';
-
-export type StickyOverviewLayout = 'masonry' | 'card' | 'list';
-
-export function loadStickyOverviewLayout(preferences: Preferences): StickyOverviewLayout {
-  const layout = preferences.getText(layoutKey);
-  return layout === 'card' || layout === 'list' ? layout : 'masonry';
-}
-
-export function saveStickyOverviewLayout(preferences: Preferences, layout: StickyOverviewLayout): void {
-  preferences.setText(layoutKey, layout);
-}
-
-export type OverviewView = 'chats' | 'sticky';
-
-export function loadOverviewView(preferences: Preferences): OverviewView {
-  return preferences.getText(viewKey) === 'chats' ? 'chats' : 'sticky';
-}
-
-export function saveOverviewView(preferences: Preferences, view: OverviewView): void {
-  preferences.setText(viewKey, view);
-}
 
 /** A measured tile of the grid. It holds while its card is unchanged. */
 export interface StickyHeightEntry {

@@ -1,12 +1,11 @@
 import note from 'icon:ic:outline-sticky-note-2';
 import chat from 'icon:ic:round-chat-bubble-outline';
-import type { CardThread } from '#features/cards/core';
+import type { CardThread, OverviewView } from '#features/cards/core';
 import { texts } from '#l10n';
 import { type MenuEntry, showAnchoredPopupMenu } from '#ui_kit';
 import type { Point } from '#ui_kit/lists';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardQuickActions } from './cardQuickActions';
-import type { OverviewView } from './overviewViews';
 
 /** The menu of the second mouse button. */
 export async function showCardContextMenu(

@@ -1,7 +1,7 @@
 import type { RefObject } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import type { OverviewView } from '#features/cards/core';
 import { scrollerOf } from '#ui_kit/lists';
-import type { OverviewView } from './overviewViews';
 import type { TileSizes } from './TileSizes';
 
 /** Watches the heights of a board's drawn tiles, and keeps what the user looks at in its place when they change. */

@@ -1,9 +1,5 @@
-import type { CardsOverviewOrderKind } from '#features/cards/core';
+import type { OverviewView } from '#features/cards/core';
 import { textScale } from '#ui_kit';
-import type { StickyOverviewLayout } from './overviewPreferences';
-
-/** The ways in which the cards are shown. */
-export type OverviewView = 'chats' | StickyOverviewLayout;
 
 export interface BoardMeasures {
   readonly columns: 1 | 2;
@@ -30,11 +26,3 @@ export function isCramped(): boolean {
 export function boardMeasuresOf(view: OverviewView): BoardMeasures {
   return view === 'masonry' && isCramped() ? oneColumn : boardMeasures[view];
 }
-
-/** The wide cards and the compact list share one order. */
-export const orderKindOfView: Readonly<Record<OverviewView, CardsOverviewOrderKind>> = {
-  masonry: 'sticky',
-  card: 'stickyLinear',
-  list: 'stickyLinear',
-  chats: 'chats',
-};

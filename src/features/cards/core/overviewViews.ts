@@ -1,0 +1,33 @@
+import type { Preferences } from '#platform';
+import type { CardsOverviewOrderKind } from './enums';
+
+const layoutKey = 'cards_overview_sticky_layout';
+const viewKey = 'cards_overview_view';
+
+export type StickyOverviewLayout = 'masonry' | 'card' | 'list';
+
+/** The ways in which the cards are shown. */
+export type OverviewView = 'chats' | StickyOverviewLayout;
+
+/** The wide cards and the compact list share one order. */
+export const orderKindOfView: Readonly<Record<OverviewView, CardsOverviewOrderKind>> = {
+  masonry: 'sticky',
+  card: 'stickyLinear',
+  list: 'stickyLinear',
+  chats: 'chats',
+};
+
+/** What was shown last: chats or notes, and how the notes are laid out. */
+export function loadOverviewView(preferences: Preferences) {
+  const stored = preferences.getText(layoutKey);
+  const layout: StickyOverviewLayout = stored === 'card' || stored === 'list' ? stored : 'masonry';
+  return { isChatsMode: preferences.getText(viewKey) === 'chats', layout };
+}
+
+export function saveOverviewMode(preferences: Preferences, isChatsMode: boolean): void {
+  preferences.setText(viewKey, isChatsMode ? 'chats' : 'sticky');
+}
+
+export function saveStickyOverviewLayout(preferences: Preferences, layout: StickyOverviewLayout): void {
+  preferences.setText(layoutKey, layout);
+}
