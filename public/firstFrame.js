@@ -1,9 +1,20 @@
-// Opening the notes takes longest, so their worker starts before all else. `nextStoreWorker` takes it over.
+// Opening the notes takes longest, so it begins before all else. `nextStoreWorker` takes over the worker,
+// `StoreOwnership` the lock that decides whether this tab may use it.
 const { storeWorker } = document.currentScript.dataset;
 if (storeWorker) {
   const worker = new Worker(storeWorker, { type: 'module', name: 'store' });
   worker.onerror = () => delete globalThis.earlyStoreWorker;
   globalThis.earlyStoreWorker = worker;
+
+  let takeOver;
+  const work = new Promise((resolve) => {
+    takeOver = resolve;
+  });
+  const end = navigator.locks.request('store', { ifAvailable: true }, async (lock) => (await work)(lock));
+  globalThis.earlyStoreLock = (work) => {
+    takeOver(work);
+    return end;
+  };
 }
 
 // Runs before the first paint, so that a dark app never starts white and the bars stand where they will be.

@@ -1,5 +1,10 @@
 import { signal } from '@preact/signals';
 
+declare global {
+  /** What `public/firstFrame.js` began: a request for the lock that only lacks its work. Gives the end of that work. */
+  var earlyStoreLock: ((work: LockGrantedCallback<Promise<void> | void>) => Promise<void>) | undefined;
+}
+
 const name = 'store';
 const patienceMillis = 5000;
 
@@ -65,10 +70,12 @@ export class StoreOwnership<Store extends Closable> {
 
   private request(options: LockOptions): void {
     let isHeld = false;
-    const end = navigator.locks.request(name, options, (lock) => {
+    const work = (lock: Lock | null) => {
       isHeld = lock !== null;
       return isHeld ? this.hold() : this.waitInLine();
-    });
+    };
+    const end = globalThis.earlyStoreLock?.(work) ?? navigator.locks.request(name, options, work);
+    globalThis.earlyStoreLock = undefined;
     end.catch((error) => {
       const isAbort = error instanceof DOMException && error.name === 'AbortError';
       if (!isAbort) this.openError.value = error;

@@ -1,10 +1,13 @@
 import { useLayoutEffect, useRef, useState } from 'preact/hooks';
 import { nextPaint } from './nextPaint';
 
-/** A whole new screenful comes at once; else as many tiles as a slow phone makes between two frames. */
+/** As many tiles as a slow phone makes between two frames; in a place that has none yet, more. */
 const tilesAtOnce = { screenful: 8, more: 3 };
 
-/** Of the wanted tiles, those drawn already and a few more, the nearest first. The others follow frame by frame. */
+/**
+ * The first screenful comes at once. Later, of the wanted tiles, those drawn already and a few more, the nearest first; the
+ * others follow frame by frame.
+ */
 export function useFewAtOnce<Tile extends { readonly id: string }>(
   wanted: readonly Tile[],
   distanceOf: (id: string) => number,
@@ -13,7 +16,8 @@ export function useFewAtOnce<Tile extends { readonly id: string }>(
   const frame = useRef({ count: 0, isFull: false }).current;
   const [, drawMore] = useState(0);
   const isMore = wanted.some(({ id }) => drawn.current.has(id));
-  const most = isMore ? Math.max(0, tilesAtOnce.more - frame.count) : tilesAtOnce.screenful;
+  const many = drawn.current.size ? tilesAtOnce.screenful : wanted.length;
+  const most = isMore ? Math.max(0, tilesAtOnce.more - frame.count) : many;
   const missing = wanted.filter(({ id }) => !drawn.current.has(id));
   const late = missing.toSorted((a, b) => distanceOf(a.id) - distanceOf(b.id)).slice(most);
   const lateIds = new Set(late.map(({ id }) => id));
