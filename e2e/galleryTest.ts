@@ -14,7 +14,12 @@ export const test = base.extend<{ openGallery: (choice: string) => Promise<Page>
         logLevel: 'error',
         plugins: [iconModules(), emojiModules()],
         oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
-        build: { outDir: `test-results/gallery-${workerIndex}`, rolldownOptions: { input: 'gallery/index.html' } },
+        // Later browsers only: what the build puts in place of `light-dark()` shows no colours.
+        build: {
+          cssTarget: 'esnext',
+          outDir: `test-results/gallery-${workerIndex}`,
+          rolldownOptions: { input: 'gallery/index.html' },
+        },
         preview: { port: 0, host: '127.0.0.1' },
       };
       await build(config);

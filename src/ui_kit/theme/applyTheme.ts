@@ -25,7 +25,7 @@ export function applyTheme(palette: AppColorPalette, preference: AppThemePrefere
   const colors = { light: themeColors(palette, 'light'), dark: themeColors(palette, 'dark') };
   const css = rootRule(colors, preference) + darkRules[preference];
   // Mostly the first frame shows the same already; setting it again would style the whole page anew.
-  if (css !== localStorage.getItem(storageKey)) {
+  if (css !== localStorage.getItem(storageKey) || document.adoptedStyleSheets.length === 0) {
     const sheet = new CSSStyleSheet();
     sheet.replaceSync(css);
     document.adoptedStyleSheets = [sheet];
