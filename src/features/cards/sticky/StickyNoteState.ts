@@ -136,7 +136,7 @@ export class StickyNoteState {
     if (!message) return Promise.resolve();
     const others = this.items.messages().filter((other) => other.id !== id);
     const { sortIndex, renumbered } = placeAt(position, others, this.services.clock.nowMicros());
-    return this.change({ patched: [...renumbered, NoteChange.patch(message, { ...fields, sortIndex })] });
+    return this.change({ patched: [NoteChange.patch(message, { ...fields, sortIndex }), ...renumbered] });
   }
 
   async deleteItem(id: string, focusesNeighbour = false): Promise<void> {

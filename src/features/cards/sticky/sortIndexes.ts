@@ -9,31 +9,34 @@ export function compareItems(a: CardMessage, b: CardMessage): number {
 }
 
 /**
- * A sort index that puts an item at a position among the others. Where neighbours leave no room, the items are
- * numbered anew; media keep their numbers and so their places.
+ * A sort index that puts an item at a position among the others. Where neighbours leave no room, the nearest ones are
+ * numbered anew: as few as make room.
  */
 export function placeAt(
   position: number,
   others: readonly CardMessage[],
   now: number,
 ): { readonly sortIndex: number; readonly renumbered: NonNullable<NoteChange['patched']> } {
-  const gap = middle(others[position - 1], others[position], now);
-  if (gap !== null) return { sortIndex: gap, renumbered: [] };
-  let count = 0;
-  const numbered = others.map((message) =>
-    message.type === 'media' ? message : { ...message, sortIndex: now + step * count++ },
-  );
-  const renumbered = others.map((message, index) =>
-    NoteChange.patch(message, { sortIndex: numbered[index]?.sortIndex ?? message.sortIndex }),
-  );
-  const before = numbered[position - 1];
-  const sortIndex = middle(before, numbered[position], now) ?? (before?.sortIndex ?? now) + 1;
-  return { sortIndex, renumbered: renumbered.filter(({ after }) => after.sortIndex !== undefined) };
+  let [from, to] = [position, position];
+  let free = freeBetween(others[from - 1], others[to], 1, now);
+  while (free.gap < 1) {
+    from = Math.max(0, from - 1);
+    to = Math.min(others.length, to + 1);
+    free = freeBetween(others[from - 1], others[to], to - from + 1, now);
+  }
+  const numberOf = (place: number) => free.start + free.gap * (place - from + 1);
+  const renumbered = others.slice(from, to).map((message, index) => {
+    const place = from + index;
+    return NoteChange.patch(message, { sortIndex: numberOf(place < position ? place : place + 1) });
+  });
+  return { sortIndex: numberOf(position), renumbered };
 }
 
-function middle(before: CardMessage | undefined, after: CardMessage | undefined, now: number): number | null {
-  if (!after) return before ? Math.max(before.sortIndex + step, now) : now;
-  if (!before) return after.sortIndex - step;
-  const gap = after.sortIndex - before.sortIndex;
-  return gap >= 2 ? before.sortIndex + Math.floor(gap / 2) : null;
+/** How so many items can be numbered between two others. At the ends of a note there is room for any number. */
+function freeBetween(before: CardMessage | undefined, after: CardMessage | undefined, count: number, now: number) {
+  if (before && after) {
+    return { start: before.sortIndex, gap: Math.floor((after.sortIndex - before.sortIndex) / (count + 1)) };
+  }
+  if (after) return { start: after.sortIndex - step * (count + 1), gap: step };
+  return { start: before ? Math.max(before.sortIndex, now - step) : now - step, gap: step };
 }
