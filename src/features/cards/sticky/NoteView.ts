@@ -22,11 +22,12 @@ export class NoteView {
 
   /** A group, `ungroupedTodoGroupId`, or null for all items. */
   readonly selectedGroupId = computed(() => this.knownGroupId(this.chosenGroupId.value));
+  private readonly placesOfItems = new WeakMap<NoteItem, ReadonlySignal<Place>>();
   /** One look at each item for all the lists below; they follow the order of the note. */
   private readonly places = computed(() => {
     const places = new Map<Place, NoteItem[]>();
     for (const item of this.items.list) {
-      const place = this.placeOf(item.message.value);
+      const place = this.placeOfItem(item).value;
       const others = places.get(place);
       if (others) others.push(item);
       else places.set(place, [item]);
@@ -134,6 +135,13 @@ export class NoteView {
 
   private itemsAt(place: Place): readonly NoteItem[] {
     return this.places.value.get(place) ?? [];
+  }
+
+  /** Its own signal, so that a letter typed into one item does not have all others looked at. */
+  private placeOfItem(item: NoteItem): ReadonlySignal<Place> {
+    const place = this.placesOfItems.get(item) ?? computed(() => this.placeOf(item.message.value));
+    this.placesOfItems.set(item, place);
+    return place;
   }
 
   private placeOf(message: CardMessage): Place {
