@@ -10,7 +10,7 @@ interface EntryListProps {
   readonly Row: ComponentType<{ readonly item: NoteItem; readonly note: StickyNoteState }>;
 }
 
-const rowsPerFrame = 40;
+const rowsPerFrame = 20;
 
 /**
  * The rows of one section. A long section comes bit by bit, so that the page never waits for it; and a row that is
