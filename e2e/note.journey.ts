@@ -43,6 +43,21 @@ test('a shopping list is written with one thumb, and no line hides behind the ke
     .toEqual([...list.filter((text) => text !== 'Pears' && text !== 'Tea'), 'Tea (green)!', 'Pears']);
 });
 
+test('a line far down in a long text comes up when the keyboard covers it', async ({ phone }) => {
+  const { page } = phone;
+  await showKeyboard(page);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByText('Add a todo or idea').tap();
+  await page.getByRole('textbox', { name: 'Task' }).fill('A line\n'.repeat(60));
+  await page.goBack(); // Ends writing.
+  await expect.poll(() => page.evaluate(() => window.visualViewport?.height)).toBe(844);
+  const scrollTop = () => page.locator('.sticky-note-scroller').evaluate((page) => page.scrollTop);
+  const before = await scrollTop();
+  const belowKeyboardTop = 200;
+  await page.touchscreen.tap(200, keyboardTop + belowKeyboardTop);
+  await expect.poll(scrollTop).toBeGreaterThan(before + belowKeyboardTop);
+});
+
 test('a tab killed at any moment of writing, ticking, carrying and undoing loses and doubles nothing', async ({
   phone,
 }) => {

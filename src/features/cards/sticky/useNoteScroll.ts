@@ -1,6 +1,7 @@
 import type { RefObject } from 'preact';
 import { useEffect } from 'preact/hooks';
 import { keyboardInset } from '#ui_kit';
+import { caretBox } from './caretBox';
 import type { StickyNoteState } from './StickyNoteState';
 
 /** Brings the line that is being written, and items that the user is led to, into the part of the page that is seen. */
@@ -9,7 +10,11 @@ export function useNoteScroll(note: StickyNoteState, scroller: RefObject<HTMLEle
     const area = scroller.current;
     if (!area) return;
     const showEditor = () => requestAnimationFrame(() => bringIntoEasyReach(area));
+    const followLines = ({ inputType }: InputEvent) => {
+      if (inputType === 'insertLineBreak' || inputType === 'insertFromPaste') showEditor();
+    };
     area.addEventListener('focusin', showEditor);
+    area.addEventListener('input', followLines);
     const endings = [
       keyboardInset.subscribe(showEditor),
       note.scrollTarget.subscribe((target) => {
@@ -18,6 +23,7 @@ export function useNoteScroll(note: StickyNoteState, scroller: RefObject<HTMLEle
     ];
     return () => {
       area.removeEventListener('focusin', showEditor);
+      area.removeEventListener('input', followLines);
       for (const end of endings) end();
     };
   }, []);
@@ -55,26 +61,25 @@ function glide(row: Element, distance: number): void {
 /** Leaves the edited row alone while it stands well above the keyboard, so that the page does not move at each tap. */
 function bringIntoEasyReach(area: HTMLElement): void {
   const field = document.activeElement;
-  const row = field?.closest('[data-row]') ?? field;
-  if (!row || !area.contains(row)) return;
-  const part = row.getBoundingClientRect().height / area.getBoundingClientRect().height;
-  if (part > 0.6) return; // The browser follows the caret through a long text.
-  if (!isSeen(area, row, 0.76)) scrollTo(area, row, 0.42 * (1 - part));
+  if (!(field instanceof HTMLTextAreaElement) || !area.contains(field)) return;
+  const row = (field.closest('[data-row]') ?? field).getBoundingClientRect();
+  const box = row.height > area.clientHeight * 0.6 ? caretBox(field) : row;
+  if (box && !isSeen(area, box, 0.76)) scrollTo(area, box, 0.42 * (1 - box.height / area.clientHeight));
 }
 
 function bringIntoSight(area: HTMLElement, row: Element): void {
-  if (!isSeen(area, row, 1)) scrollTo(area, row, 0.14);
-}
-
-/** Whether all of a row stands in the upper `part` of the visible height. */
-function isSeen(area: HTMLElement, row: Element, part: number): boolean {
-  const view = area.getBoundingClientRect();
   const box = row.getBoundingClientRect();
-  return box.top >= view.top && box.bottom <= view.top + view.height * part;
+  if (!isSeen(area, box, 1)) scrollTo(area, box, 0.14);
 }
 
-/** `place` is the part of the visible height above the row. */
-function scrollTo(area: HTMLElement, row: Element, place: number): void {
-  const view = area.getBoundingClientRect();
-  area.scrollBy({ top: row.getBoundingClientRect().top - view.top - view.height * place });
+/** Whether all of a box stands in the upper `part` of the visible height. */
+function isSeen(area: HTMLElement, box: DOMRect, part: number): boolean {
+  const { top, height } = area.getBoundingClientRect();
+  return box.top >= top && box.bottom <= top + height * part;
+}
+
+/** `place` is the part of the visible height above the box. */
+function scrollTo(area: HTMLElement, box: DOMRect, place: number): void {
+  const { top, height } = area.getBoundingClientRect();
+  area.scrollBy({ top: box.top - top - height * place });
 }
