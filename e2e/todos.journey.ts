@@ -16,7 +16,7 @@ async function writeTodos(page: Page, texts: readonly string[]): Promise<void> {
   await page.getByRole('button', { name: 'New note' }).tap();
   await page.getByRole('button', { name: 'Add todo', exact: true }).tap();
   for (const text of texts) {
-    await page.keyboard.type(text);
+    await page.keyboard.insertText(text);
     await page.keyboard.press('Enter');
   }
   await expect(page.getByRole('checkbox')).toHaveCount(texts.length + 1);
@@ -99,6 +99,25 @@ test('todos are carried to other places and priorities, and each step can be tak
   await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Tea', 'Milk']);
   await handle(page, 'Milk').press('ArrowUp'); // Without a finger.
   await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Milk', 'Tea']);
+});
+
+test('a todo carried far down a long note stays where the finger lets it go', async ({ phone }) => {
+  const { page } = phone;
+  const long = 'is a todo that says so much that it needs several lines on a phone, whose screen is narrow';
+  await writeTodos(page, ['First', ...Array.from({ length: 50 }, (_, index) => `${index} ${index % 2 ? long : ''}`)]);
+  await phone.letWorkersRun(100);
+  await page.reload();
+  await page.getByText('First').first().tap(); // What stands below the screen was never drawn now.
+  const first = handle(page, 'First');
+  const placeOf = async () => (await first.boundingBox())?.y ?? 0;
+  const start = await placeOf();
+  const finger = await Finger.on(page);
+  await finger.hold(first);
+  await finger.move(0, 740 - start);
+  await expect(handle(page, '49')).toBeInViewport(); // The list scrolls along.
+  await finger.move(0, -300);
+  await finger.lift();
+  await expect.poll(async () => Math.abs((await placeOf()) - 440)).toBeLessThan(60);
 });
 
 test('groups are made and named, narrow a note down to their todos, and are deleted', async ({ phone }) => {

@@ -1,4 +1,4 @@
-import { type RowDrag, sortTarget } from '#ui_kit/lists';
+import type { RowDrag } from '#ui_kit/lists';
 
 /** Where a row was let go: below which header, and how many rows lie between. */
 export interface EntryDrop {
@@ -8,10 +8,12 @@ export interface EntryDrop {
   readonly index: number;
 }
 
-/** A row on its way through its area. The rows and headers that it passes make room for it. */
+/**
+ * A row on its way through its area. The rows and headers that it passes make room for it. Only those beside it are
+ * measured: the ones far from the screen have not got their height yet.
+ */
 export class CarriedEntry {
   private readonly others: readonly HTMLElement[];
-  private readonly heights: readonly number[];
   private readonly height: number;
   private readonly start: number;
   private readonly from: number;
@@ -25,25 +27,24 @@ export class CarriedEntry {
     area: HTMLElement,
   ) {
     const blocks = [...area.querySelectorAll<HTMLElement>('[data-row], [data-entry-header]')];
-    const tops = blocks.map((block) => block.getBoundingClientRect().top);
-    const end = blocks.at(-1)?.getBoundingClientRect().bottom ?? 0;
-    const heights = tops.map((top, index) => (tops[index + 1] ?? end) - top);
     this.from = this.to = blocks.indexOf(row);
-    this.start = (tops[this.from] ?? 0) - (tops[0] ?? 0);
-    this.height = heights[this.from] ?? 0;
+    this.start = row.offsetTop;
+    this.height = (blocks[this.from + 1]?.offsetTop ?? this.start + row.offsetHeight) - this.start;
     this.others = blocks.toSpliced(this.from, 1);
-    this.heights = heights.toSpliced(this.from, 1);
     row.dataset.lifted = 'true';
   }
 
   /** True when it reached another place. */
   move({ moved }: RowDrag): boolean {
-    this.row.style.transform = `translateY(${moved.y}px)`;
     const top = this.start + moved.y;
     const leadingEdge = moved.y >= this.lastY ? top + this.height : top;
     this.lastY = moved.y;
-    const target = sortTarget(this.heights, 0, { height: this.height, leadingEdge }, this.to);
-    return this.makeRoomAt(this.isOverFoldedHeader(target, top) ? target + 1 : target);
+    let to = this.to;
+    while (to < this.others.length && leadingEdge >= this.middleOf(to) + this.height) to++;
+    while (to > 0 && leadingEdge < this.middleOf(to - 1)) to--;
+    if (this.isOverFoldedHeader(to, top)) to++;
+    this.row.style.transform = `translateY(${top - this.row.offsetTop}px)`;
+    return this.makeRoomAt(to);
   }
 
   /** Moves by one place without a finger. */
@@ -76,8 +77,16 @@ export class CarriedEntry {
   /** A folded section has no rows to aim between: what is let go on its header belongs into it. */
   private isOverFoldedHeader(target: number, top: number): boolean {
     if (target >= this.to || !this.others[target]?.querySelector('[aria-expanded=false]')) return false;
-    const headerTop = this.heights.slice(0, target).reduce((sum, height) => sum + height, 0);
-    return top > headerTop - this.height / 2;
+    return top > this.topOf(target) - this.height / 2;
+  }
+
+  private middleOf(index: number): number {
+    return this.topOf(index) + (this.others[index]?.offsetHeight ?? 0) / 2;
+  }
+
+  /** As if the carried row were not there. */
+  private topOf(index: number): number {
+    return (this.others[index]?.offsetTop ?? 0) - (index >= this.from ? this.height : 0);
   }
 
   private makeRoomAt(target: number): boolean {
