@@ -46,6 +46,7 @@ export class Finger {
 
   async lift(): Promise<void> {
     await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await this.page.waitForTimeout(80); // Until then the browser takes the next tap for a part of this movement.
   }
 
   /** Another finger touches the screen for a moment, while this one stays. */
