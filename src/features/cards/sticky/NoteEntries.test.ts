@@ -44,6 +44,14 @@ test('a blank idea at the end becomes the todo that is asked for', () => {
   expect(note.items.messages()).toMatchObject([{ id: idea, type: 'todo' }]);
 });
 
+test('taps below the last row go on with the blank todo that waits there', () => {
+  note.entries.addByBlankTap();
+  note.editing.focus('__title__');
+  note.entries.addByBlankTap();
+  expect(note.items.messages()).toHaveLength(1);
+  expect(note.editing.activeEditorId.value).toBe(note.items.list[0]?.id);
+});
+
 test('a new todo joins the highest open section, and opens one when all are folded', () => {
   write({ content: 'Tax', priority: 'high' });
   write({ content: 'Read', priority: 'low' });

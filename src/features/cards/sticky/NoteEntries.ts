@@ -47,12 +47,15 @@ export class NoteEntries {
     note.insertItem(position, { type, priority, groupId, reference });
   }
 
-  /** A tap below the last row: whoever is at a blank entry already gets no second one. */
+  /** A tap below the last row: where a blank entry waits already, there is no second one. */
   addByBlankTap(): void {
-    const { editing, items, services } = this.note;
-    const active = items.find(editing.activeEditorId.value ?? '');
+    const { editing, items, services, view } = this.note;
     const type = services.noteSettings.blankTapDefaultType;
-    if (active && isBlankEntry(active)) editing.focus(active.id);
+    const isWaiting = (message: CardMessage) =>
+      isBlankEntry(message) &&
+      (message.id === editing.activeEditorId.value || (message.type === type && view.isInGroup(message)));
+    const blank = items.messages().findLast(isWaiting);
+    if (blank) editing.focus(blank.id);
     else if (type !== 'none') this.add(type);
   }
 
