@@ -84,10 +84,10 @@ test('deleted cards wait in the trash until they are restored or deleted for eve
     // Such a card can only be read.
     const todos = page.getByRole('list', { name: 'Todos' }).getByRole('listitem');
     await expect(todos.nth(2)).toBeVisible();
-    const before = await todos.allInnerTexts();
+    const before = await todos.allTextContents();
     const finger = await Finger.on(page);
     await finger.carry(todos.nth(2), -60);
-    expect(await todos.allInnerTexts()).toEqual(before);
+    expect(await todos.allTextContents()).toEqual(before);
     await page.getByRole('button', { name: action }).tap();
     await page.getByRole('alertdialog').getByRole('button', { name: action }).tap();
     await expect(page.getByRole('button', { name: title })).toHaveCount(0);
