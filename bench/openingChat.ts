@@ -6,6 +6,7 @@ import { compare, type Figure } from './Figure';
 export function openingChat(phone: BenchPhone): Promise<Figure> {
   return phone.measure('/#empty', async (page) => {
     await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+    await page.getByRole('button', { name: /^Long chat Item 1 / }).waitFor({ state: 'hidden' }); // The wall fades out.
     await page.getByText('Long chat', { exact: true }).waitFor();
     await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)));
     await open(page, 'Short chat'); // The first one fetches the code of the page.
