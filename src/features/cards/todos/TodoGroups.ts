@@ -111,7 +111,7 @@ export class TodoGroups {
   delete(groupId: string, deletesTodos: boolean): Promise<void> {
     const { services, items, history, thread } = this.note;
     const messages = items.list.map(({ message }) => message.peek());
-    const deleted = messages.filter((message) => message.type === 'todo' && message.groupId === groupId);
+    const deleted = messages.filter((message) => message.type === 'todo' && message.groupId?.trim() === groupId);
     return this.note.run(async () => {
       await services.cards.deleteTodoGroup(thread.value.id, groupId, deletesTodos);
       if (deletesTodos) history.forget(new Set(deleted.map(({ id }) => id)));
