@@ -1,6 +1,7 @@
 export { ActivityIndicator } from './ActivityIndicator';
 export { AppColorPaletteGrid } from './AppColorPaletteGrid';
 export { AppIdentityHeader } from './AppIdentityHeader';
+export { animateOnce } from './animateOnce';
 export { askChoice, type Question } from './askChoice';
 export { askForText } from './askForText';
 export { BlockingNotice } from './BlockingNotice';

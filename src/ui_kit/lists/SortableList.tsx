@@ -1,7 +1,8 @@
 import './SortableList.css';
 import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useRef, useState } from 'preact/hooks';
-import { hapticImpactIfEnabled, hapticSelectionIfEnabled } from '#ui_kit';
+import { animateOnce, hapticSelectionIfEnabled } from '#ui_kit';
+import { answerHold } from './answerHold';
 import type { ListGestures, RowDrag } from './ListGestures';
 import { sortTarget } from './sortTarget';
 import { useListGestures } from './useListGestures';
@@ -39,7 +40,7 @@ export function SortableList<Item>(props: SortableListProps<Item>) {
   };
 
   const gestures: ListGestures = {
-    onHoldStart: hapticImpactIfEnabled,
+    onHoldStart: answerHold,
     onDragStart: ({ row }) => {
       const rows = [...(row.parentElement?.children ?? [])] as HTMLElement[];
       const from = rows.indexOf(row);
@@ -85,7 +86,7 @@ export function SortableList<Item>(props: SortableListProps<Item>) {
     const distance = top - row.getBoundingClientRect().top;
     for (const other of sorting.current?.rows ?? []) other.style.transition = '';
     delete row.dataset.lifted;
-    row.animate({ transform: [`translateY(${distance}px)`, 'none'] }, { duration: 200, easing: 'ease-out' });
+    animateOnce(row, { transform: [`translateY(${distance}px)`, 'none'] }, 200);
     dropped.current = null;
     sorting.current = null;
   });

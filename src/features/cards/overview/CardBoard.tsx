@@ -2,6 +2,7 @@ import './CardBoard.css';
 import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import type { CardThread, OverviewView } from '#features/cards/core';
+import { animateOnce } from '#ui_kit';
 import { answerHold, type ListGestures, type RowDrag, useListGestures } from '#ui_kit/lists';
 import type { BoardMeasures } from './boardMeasures';
 import type { CardsOverviewState } from './CardsOverviewState';
@@ -97,10 +98,7 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
     row.style.transition = 'none';
     const to = row.getBoundingClientRect();
     row.style.transition = '';
-    row.animate(
-      { translate: [`${from.x - to.x}px ${from.y - to.y}px`, '0 0'], zIndex: [2, 2] },
-      { duration: 200, easing: 'ease-out' },
-    );
+    animateOnce(row, { translate: [`${from.x - to.x}px ${from.y - to.y}px`, '0 0'], zIndex: [2, 2] }, 200);
   });
 
   const wanted = threads.filter(({ id }) => {

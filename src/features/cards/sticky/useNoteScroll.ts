@@ -1,6 +1,6 @@
 import type { RefObject } from 'preact';
 import { useEffect } from 'preact/hooks';
-import { keyboardInset } from '#ui_kit';
+import { animateOnce, keyboardInset } from '#ui_kit';
 import { caretBox } from './caretBox';
 import type { StickyNoteState } from './StickyNoteState';
 
@@ -55,7 +55,7 @@ function placeOf(area: HTMLElement, row: Element): number {
 /** Lets a row that was moved come from where it stood. */
 function glide(row: Element, distance: number): void {
   if (Math.abs(distance) < 1) return;
-  row.animate({ transform: [`translateY(${distance}px)`, 'none'] }, { duration: 150, easing: 'ease-out' });
+  animateOnce(row, { transform: [`translateY(${distance}px)`, 'none'] }, 150);
 }
 
 /** Leaves the edited row alone while it stands well above the keyboard, so that the page does not move at each tap. */

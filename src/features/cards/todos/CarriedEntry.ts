@@ -1,3 +1,4 @@
+import { animateOnce } from '#ui_kit';
 import type { RowDrag } from '#ui_kit/lists';
 
 /** Where a row was let go: below which header, and how many rows lie between. */
@@ -70,7 +71,7 @@ export class CarriedEntry {
       for (const block of [...this.shifted, this.row]) block.removeAttribute('style');
       const row = document.querySelector<HTMLElement>(`[data-row="${CSS.escape(this.row.dataset.row ?? '')}"]`);
       const distance = top - (row?.getBoundingClientRect().top ?? top);
-      row?.animate({ transform: [`translateY(${distance}px)`, 'none'] }, { duration: 200, easing: 'ease-out' });
+      if (row) animateOnce(row, { transform: [`translateY(${distance}px)`, 'none'] }, 200);
     });
   }
 
