@@ -79,7 +79,6 @@ async function openFiles(): Promise<FileStore> {
     return await OpfsFileStore.open(await navigator.storage.getDirectory());
   } catch (error) {
     console.error(error);
-    showTransientMessage(texts.value.filesUnavailable);
     return new UnavailableFileStore(error);
   }
 }

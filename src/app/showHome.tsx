@@ -43,7 +43,6 @@ export async function showHome(
   };
   const overview = new CardsOverviewState(overviewServices, store.firstCards);
   const starter = new StarterExperienceService(cards, preferences);
-  if (starter.isWelcomeDue) void loadPages();
 
   connectHaptics(new WebHaptics(), () => interaction.hapticsEnabled);
   await Promise.all([

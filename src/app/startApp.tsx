@@ -4,6 +4,7 @@ import { LaunchActionBridge, receiveLaunches } from '#app/launch';
 import { showFirstLocale, texts } from '#l10n';
 import { errorText, StoreOwnership, WebKeyboardInset } from '#platform';
 import { connectKeyboardInset, Navigator, showTransientMessage } from '#ui_kit';
+import { hasFirstColors } from '#ui_kit/theme';
 import { FailureNotice } from './AppNotice';
 import { AppRoot } from './AppRoot';
 import { endEarlyStoreWorker } from './nextStoreWorker';
@@ -38,4 +39,5 @@ export function startApp(): void {
     if (place === 'elsewhere') endEarlyStoreWorker();
   });
   render(<AppRoot ownership={ownership} navigator={navigator} />, root);
+  if (!hasFirstColors()) void import('./pages'); // The welcome of a new user is among them.
 }
