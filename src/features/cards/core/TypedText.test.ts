@@ -31,3 +31,21 @@ test('a text that could not be stored is kept as a draft again and stored with t
   await typed.flush();
   expect(calls).toEqual(['keep Milk', 'keep Milk', 'error', 'save Milk']);
 });
+
+test('an old text that fails late does not take the place of a newer one', async () => {
+  const saved: string[] = [];
+  const save = async (text: string) => {
+    saved.push(text);
+    if (text !== 'Mil') return;
+    await new Promise(setImmediate);
+    throw new Error('The disk is full');
+  };
+  const typed = new TypedText({ keepDraft: async () => {}, save, onError: () => {}, pauseMillis: 1e6 });
+  typed.type('Mil');
+  const first = typed.flush();
+  typed.type('Milk');
+  await typed.flush();
+  await first;
+  await typed.flush();
+  expect(saved).toEqual(['Mil', 'Milk']);
+});

@@ -9,6 +9,8 @@ interface TypedTextActions {
 /** A text while it is being typed: every keystroke is kept at once, a pause makes it a change of its card. */
 export class TypedText {
   private unsaved: string | null = null;
+  /** Rises with every keystroke, so that a save that fails late knows that its text is out of date. */
+  private revision = 0;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(private readonly actions: TypedTextActions) {}
@@ -18,6 +20,7 @@ export class TypedText {
   }
 
   type(text: string): void {
+    this.revision++;
     this.unsaved = text;
     this.keep(text);
     clearTimeout(this.timer);
@@ -27,20 +30,23 @@ export class TypedText {
   /** What was typed became something else and is no change any more. */
   forget(): void {
     clearTimeout(this.timer);
+    this.revision++;
     this.unsaved = null;
   }
 
   /** Makes what was typed a change now. After an error the text waits for the next try. */
   async flush(): Promise<void> {
     clearTimeout(this.timer);
-    const text = this.unsaved;
+    const { unsaved: text, revision } = this;
     if (text === null) return;
     this.unsaved = null;
     try {
       await this.actions.save(text);
     } catch (error) {
-      if (this.unsaved === null) this.keep(text);
-      this.unsaved ??= text;
+      if (revision === this.revision) {
+        this.keep(text);
+        this.unsaved = text;
+      }
       this.actions.onError(error);
     }
   }

@@ -44,7 +44,9 @@ export class NoteCard {
       this.isGone.value = true;
       return;
     }
-    if (this.typedTitle.isSaved && thread.title !== this.thread.peek().title) this.title.value = thread.title;
+    const shown = this.title.peek().trim();
+    const isEmptied = !shown && this.thread.peek().title.trim() !== ''; // The field waits for the next title.
+    if (this.typedTitle.isSaved && !isEmptied && shown !== thread.title.trim()) this.title.value = thread.title;
     this.thread.value = thread;
   }
 

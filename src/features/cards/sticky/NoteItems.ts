@@ -56,6 +56,7 @@ export class NoteItems {
     } catch (error) {
       this.show(NoteChange.invert(change));
       this.onError(error);
+      await this.load().catch(() => {}); // What was done since may have built on the change.
       return false;
     }
   }
@@ -133,8 +134,8 @@ export class NoteItems {
 
   private refresh(item: OpenItem, stored: CardMessage): void {
     const shown = item.message.peek();
-    const isUntouched = item.typed.isSaved && shown.content.trim() === item.storedText;
-    const content = isUntouched && stored.content !== item.storedText ? stored.content : shown.content;
+    const isSame = stored.content.trim() === shown.content.trim();
+    const content = isSame || !item.typed.isSaved ? shown.content : stored.content;
     item.storedText = stored.content;
     const next = { ...stored, content };
     if (JSON.stringify(next) !== JSON.stringify(shown)) item.message.value = next;
