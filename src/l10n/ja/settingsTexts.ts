@@ -72,7 +72,7 @@ export const settingsTexts: Partial<Texts> = {
   settingsQuickReminderPresets: 'クイックリマインダーのプリセット',
   appPressBackAgainToExit: (appName) => `${appName} を終了するには、もう一度戻るボタンを押してください`,
   settingsHaptics: '触覚',
-  settingsSwitchAnimations: '切り替えアニメーション',
+  settingsSwitchAnimations: '切り替え\u200bアニメーション',
   settingsSwitchAnimationsDescription: '下部ナビゲーションなどを切り替えるときのアニメーション',
   settingsColors: '色',
   settingsDisplayMode: '表示モード',
