@@ -1,4 +1,3 @@
-export { parseNotificationPayload } from './LaunchAction';
 export { LaunchActionBridge } from './LaunchActionBridge';
 export { LaunchActionHandler } from './LaunchActionHandler';
 export { receiveLaunches } from './receiveLaunches';

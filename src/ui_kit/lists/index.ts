@@ -1,6 +1,6 @@
 export { answerHold } from './answerHold';
 export { DragHandle } from './DragHandle';
-export type { ListGestures, RowDrag, RowSwipe } from './ListGestures';
+export type { ListGestures, RowDrag } from './ListGestures';
 export type { Point } from './PressTracker';
 export { PullToRefresh } from './PullToRefresh';
 export { SortableList } from './SortableList';

@@ -1,2 +1,2 @@
 export { openChat } from './openChat';
-export { ThreadChatPageState, type ThreadChatServices } from './ThreadChatPageState';
+export { ThreadChatPageState } from './ThreadChatPageState';
