@@ -35,11 +35,11 @@ test('a message that cannot be stored comes back into the field', async ({ phone
   await startChat(page);
   await write(page, 'First');
   await page.evaluate(() => {
-    const { postMessage } = MessagePort.prototype;
-    MessagePort.prototype.postMessage = function (...values: unknown[]) {
+    const { postMessage } = Worker.prototype;
+    Worker.prototype.postMessage = function (...values: unknown[]) {
       const isSending = Reflect.get(Object(values[0]), 'method') === 'sendMessage';
       if (!isSending) return Reflect.apply(postMessage, this, values);
-      MessagePort.prototype.postMessage = postMessage;
+      Worker.prototype.postMessage = postMessage;
       throw new Error('The store does not answer');
     };
   });
