@@ -41,8 +41,10 @@ export class OverviewCards {
     const load = this.lastLoad;
     try {
       if (load === 1 && !this.isLoading.value) await nextPaint(); // All the others would only delay the first.
-      this.threads.value = (await this.cards.loadThreads()).filter(this.belongsHere);
-      const ids = this.threads.value.map((thread) => thread.id);
+      const threads = (await this.cards.loadThreads()).filter(this.belongsHere);
+      const known = new Map(this.threads.value.map((thread) => [thread.id, thread]));
+      this.threads.value = threads.map((thread) => knownIfSame(known.get(thread.id), thread));
+      const ids = threads.map((thread) => thread.id);
       for (let start = 0; start < ids.length && load === this.lastLoad; start += cardsInPart) {
         this.keepItems(await this.cards.loadMessagesOf(ids.slice(start, start + cardsInPart)));
         this.isLoading.value = false;
@@ -84,7 +86,15 @@ export class OverviewCards {
 
   private keepItems(items: ReadonlyMap<string, readonly CardMessage[]>): void {
     batch(() => {
-      for (const [id, messages] of items) this.itemsSignal(id).value = messages;
+      for (const [id, messages] of items) {
+        const signal = this.itemsSignal(id);
+        signal.value = knownIfSame(signal.peek(), messages);
+      }
     });
   }
+}
+
+/** What is as before stays the same object, so that nobody draws it anew. */
+function knownIfSame<T>(known: T | undefined, loaded: T): T {
+  return known !== undefined && JSON.stringify(known) === JSON.stringify(loaded) ? known : loaded;
 }

@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef, useState } from 'preact/hooks';
 import { nextPaint } from './nextPaint';
 
 /** As many tiles as a slow phone makes between two frames; in a place that has none yet, more. */
-const tilesAtOnce = { screenful: 8, more: 3 };
+const tilesAtOnce = { screenful: 8, more: 2 };
 
 /**
  * The first screenful comes at once. Later, of the wanted tiles, those drawn already and a few more, the nearest first; the
