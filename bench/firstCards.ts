@@ -3,6 +3,7 @@ import { compare, type Figure } from './Figure';
 
 /** From the start of the page to the newest cards on the screen, beside a worker that only reads them. */
 export async function firstCards(phone: BenchPhone): Promise<Figure> {
+  await phone.measure('/#empty', (page) => page.waitForTimeout(3000)); // The app keeps what it measures of the cards.
   await phone.atStart(logFirstCards);
   const measureApp = async () => Number(await phone.hear('/#empty', 'cards'));
   const measureWorker = async () => Number(await phone.hear('/bench/worker.html?readFirstCards', 'millis'));

@@ -14,6 +14,8 @@ import { nextStoreWorker } from './nextStoreWorker';
 import type { StoreNotice, StoreServices } from './storeWorker';
 
 const patienceMillis = 3000;
+/** More cards than a phone shows at first. */
+const firstCount = 12;
 
 /** The user's data as the page sees it. */
 export interface Store {
@@ -21,8 +23,8 @@ export interface Store {
   readonly changes: CardsChangeNotifier;
   readonly preferences: StoredPreferences;
   readonly files: FileStore;
-  /** The top of the overview as the user left it. */
-  readonly firstCards: readonly FirstCard[];
+  /** The top of the overview as the user left it. The store reads it while the page draws what stands around. */
+  readonly firstCards: Promise<readonly FirstCard[]>;
   /** Finishes all earlier calls first; later ones fail. */
   close(): Promise<void>;
 }
@@ -49,7 +51,8 @@ export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>):
       else preferences?.applyStoredChanges(notice.preferences);
     },
   });
-  const firstScreen = services.database.firstScreen();
+  const entries = services.preferences.entries('');
+  const firstCards = services.cards.loadFirstCards(firstCount).catch(() => []); // Loading all of them tells why.
   const stopFollowing = textDefaults.subscribe(
     (defaults) => void services.cards.setTextDefaults(defaults).catch(() => {}),
   );
@@ -62,12 +65,11 @@ export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>):
     });
   };
   try {
-    const first = await firstScreen;
-    preferences = new StoredPreferences(first.preferences, (entries) =>
+    preferences = new StoredPreferences(await entries, (entries) =>
       services.preferences.change(entries).catch(showNotStored),
     );
     void navigator.storage.persist?.();
-    return { cards: services.cards, changes, preferences, files: await files, firstCards: first.cards, close };
+    return { cards: services.cards, changes, preferences, files: await files, firstCards, close };
   } catch (error) {
     end(new Error('The store is closed'));
     throw error;

@@ -30,7 +30,7 @@ export async function showHome(
   const openCard: CardsOverviewState['services']['openCard'] = async (...target) => {
     await (await loadPages()).openCardPage(services, ...target);
   };
-  const overviewServices: CardsOverviewState['services'] = {
+  const overview = new CardsOverviewState({
     cards,
     changes,
     preferences,
@@ -40,8 +40,7 @@ export async function showHome(
     hasAddButton: () => addButton.position === 'appBarTopRight',
     openCard,
     renderReadOnlyNote: (thread, page) => <ReadOnlyNote services={services} thread={thread} page={page} />,
-  };
-  const overview = new CardsOverviewState(overviewServices, store.firstCards);
+  });
   const starter = new StarterExperienceService(cards, preferences);
 
   connectHaptics(new WebHaptics(), () => interaction.hapticsEnabled);
@@ -58,7 +57,7 @@ export async function showHome(
   void navigator.push((page) => (
     <HomeShell state={shell} page={page} addButton={addButton} settings={<SettingsPage services={services} />} />
   ));
-  void overview.load();
+  void store.firstCards.then((first) => overview.list.showFirst(first)).then(() => overview.load());
   if (welcome) {
     const isSeen = navigator.push<boolean>((page) => <welcome.WelcomePages page={page} />);
     void isSeen.then((seen) => seen && starter.markWelcomeSeen());

@@ -1,27 +1,11 @@
-import { CardStore, type CardsChange, type FirstCard } from '#features/cards/core';
-import {
-  openStoredSql,
-  type PreferenceChanges,
-  PreferencesTable,
-  type PreferenceValue,
-  SystemClock,
-  serveCalls,
-} from '#platform';
-
-/** More cards than a phone shows at first. */
-const firstCount = 12;
-
-/** All that the page needs for its first screen. */
-interface FirstScreen {
-  readonly preferences: ReadonlyMap<string, PreferenceValue>;
-  readonly cards: readonly FirstCard[];
-}
+import { CardStore, type CardsChange } from '#features/cards/core';
+import { openStoredSql, type PreferenceChanges, PreferencesTable, SystemClock, serveCalls } from '#platform';
 
 /** What the page can call. */
 export interface StoreServices {
   readonly cards: CardStore;
   readonly preferences: PreferencesTable;
-  readonly database: { readonly firstScreen: () => FirstScreen; readonly close: () => void };
+  readonly database: { readonly close: () => void };
 }
 
 /** What this worker tells the page by itself, before it answers the call that caused it. */
@@ -51,9 +35,7 @@ async function open(): Promise<StoreServices> {
       onChanged: (change) => notify({ cards: change }),
       onUnreadable: (row) => console.error('A row cannot be read', row),
     });
-    // Read while the page is still loading its code.
-    const firstScreen = { preferences: preferences.entries(''), cards: cards.loadFirstCards(firstCount) };
-    return { cards, preferences, database: { firstScreen: () => firstScreen, close: () => sql.close() } };
+    return { cards, preferences, database: { close: () => sql.close() } };
   } catch (error) {
     sql.close();
     throw error;

@@ -5,7 +5,6 @@ import {
   type CardsChangeNotifier,
   type CardsRepository,
   type CardThread,
-  type FirstCard,
   loadOverviewView,
   type OverviewView,
   orderKindOfView,
@@ -85,13 +84,9 @@ export class CardsOverviewState {
   });
   readonly view = computed<OverviewView>(() => (this.isChatsMode.value ? 'chats' : this.layout.value));
 
-  /** Of the first cards, the app knows before it loads all of them. */
-  constructor(
-    readonly services: CardsOverviewServices,
-    first: readonly FirstCard[] = [],
-  ) {
+  constructor(readonly services: CardsOverviewServices) {
     this.actions = new CardActions(services.cards, services.navigator);
-    this.list = new OverviewCards(services.cards, (thread) => !thread.isArchived && !thread.deletedAt, first);
+    this.list = new OverviewCards(services.cards, (thread) => !thread.isArchived && !thread.deletedAt);
     this.threads = this.list.threads;
     this.sizes = new TileSizes(services.preferences, () => this.threads.peek());
     this.orders = new OverviewOrders(services.cards, services.preferences);

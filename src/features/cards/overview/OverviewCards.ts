@@ -17,13 +17,7 @@ export class OverviewCards {
   constructor(
     private readonly cards: CardsRepository,
     private readonly belongsHere: (thread: CardThread) => boolean,
-    /** What is known of them before they are loaded. */
-    first: readonly FirstCard[] = [],
-  ) {
-    this.keepItems(new Map(first.map(({ thread, messages }) => [thread.id, messages])));
-    this.threads.value = first.map((card) => card.thread);
-    this.isLoading.value = first.length === 0;
-  }
+  ) {}
 
   threadOf(id: string): CardThread | null {
     return this.threads.value.find((thread) => thread.id === id) ?? null;
@@ -34,13 +28,23 @@ export class OverviewCards {
     return this.itemsSignal(id).value;
   }
 
+  /** Shows the first cards before the others are loaded, which would only delay them. */
+  async showFirst(cards: readonly FirstCard[]): Promise<void> {
+    if (!cards.length || !this.isLoading.value) return;
+    batch(() => {
+      this.keepItems(new Map(cards.map(({ thread, messages }) => [thread.id, messages])));
+      this.threads.value = cards.map((card) => card.thread);
+      this.isLoading.value = false;
+    });
+    await nextPaint();
+  }
+
   // The store answers in the order of the calls, so what arrives later is newer and may replace all that is here.
   /** The cards come first, their items in small parts. */
   async load(): Promise<void> {
     this.lastLoad += 1;
     const load = this.lastLoad;
     try {
-      if (load === 1 && !this.isLoading.value) await nextPaint(); // All the others would only delay the first.
       const threads = (await this.cards.loadThreads()).filter(this.belongsHere);
       const known = new Map(this.threads.value.map((thread) => [thread.id, thread]));
       this.threads.value = threads.map((thread) => knownIfSame(known.get(thread.id), thread));
