@@ -33,7 +33,7 @@ export function NoteTopBar({ note, page }: NoteTopBarProps) {
             key={value}
             icon={icon}
             label={label}
-            aria-pressed={isOn}
+            data-on={isOn}
             onPress={() => void runNoteAction(note, page, value)}
           />
         ))}
