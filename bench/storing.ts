@@ -25,13 +25,13 @@ export async function editing(): Promise<Figure> {
 }
 
 export async function receiving(): Promise<Figure> {
-  const operations = (await filledStore(10_000)).store.listPendingOperations(20_000);
+  const operations = (await filledStore(10_000)).store.exchange.listPendingOperations(20_000);
   const batches = Array.from({ length: Math.ceil(operations.length / batchSize) }, (_, index) =>
     operations.slice(index * batchSize, (index + 1) * batchSize),
   );
   const { store } = await openTestCardStore();
   const value = timeOf(() => {
-    for (const batch of batches) store.applyIncomingOperations(batch);
+    for (const batch of batches) store.exchange.applyIncomingOperations(batch);
   });
   return { name: '10,000 incoming changes', unit: 'ms', value: await value, bar: '5 s' };
 }

@@ -5,15 +5,15 @@ import type { CardMessage } from './CardMessage';
 import { type CardMessagePatch, CardMessages, type CardMessagesEdit } from './CardMessages';
 import type { CardsChange } from './CardsChange';
 import { CardsDatabase, type UnreadableRow } from './CardsDatabase';
+import { CardsExchange } from './CardsExchange';
 import type { CardsOverviewOrder } from './CardsOverviewOrder';
 import { CardsSyncMetaStore } from './CardsSyncMetaStore';
-import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOperation';
 import { CardsWriter } from './CardsWriter';
 import type { CardTemplate } from './CardTemplate';
 import { CardTemplates } from './CardTemplates';
 import type { CardTextDefaults } from './CardTextDefaults';
 import type { CardThread } from './CardThread';
-import { CardThreads, type FilledCard } from './CardThreads';
+import { CardThreads, type FilledCard, type FirstCard } from './CardThreads';
 import {
   type Conversation,
   type ConversationDay,
@@ -23,7 +23,7 @@ import {
 } from './Conversations';
 import { prepareCardsSchema } from './cardsSchema';
 import { eraseAllCardData } from './eraseAllCardData';
-import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
+import { IncomingOperations } from './IncomingOperations';
 import type { CardThreadPatch } from './patchedThread';
 import { SnapshotOperations } from './SnapshotOperations';
 import { WaitingOperations } from './WaitingOperations';
@@ -39,16 +39,12 @@ export interface CardStoreOptions {
   readonly onUnreadable?: (row: UnreadableRow) => void;
 }
 
-export interface FirstCard {
-  readonly thread: CardThread;
-  readonly messages: readonly CardMessage[];
-}
-
 /**
  * All cards of this device. Each method is one whole action of the user: it is stored completely, together with what
  * other devices must learn of it, or not at all.
  */
 export class CardStore {
+  readonly exchange: CardsExchange;
   private readonly database: CardsDatabase;
   private readonly conversations: Conversations;
   private readonly drafts: CardDrafts;
@@ -56,24 +52,20 @@ export class CardStore {
   private readonly messages: CardMessages;
   private readonly templates: CardTemplates;
   private readonly erase: () => void;
-  private readonly sync: CardsSyncMetaStore;
-  private readonly incoming: IncomingOperations;
-  private readonly snapshot: SnapshotOperations;
 
   constructor({ sql, clock, preferences, texts, onChanged = () => {}, onUnreadable = () => {} }: CardStoreOptions) {
     prepareCardsSchema(sql);
     this.database = new CardsDatabase(sql, onUnreadable, texts);
     this.conversations = new Conversations(sql, this.database);
-    this.sync = new CardsSyncMetaStore(sql, clock, preferences);
-    const writer = new CardsWriter(sql, this.database, this.sync, preferences, clock, onChanged);
+    const sync = new CardsSyncMetaStore(sql, clock, preferences);
+    const writer = new CardsWriter(sql, this.database, sync, preferences, clock, onChanged);
     this.drafts = new CardDrafts(sql);
     this.threads = new CardThreads(sql, this.database, writer, this.drafts, preferences, clock);
     this.messages = new CardMessages(this.database, writer, this.drafts);
     this.templates = new CardTemplates(this.database, writer, preferences, clock);
     this.erase = () => eraseAllCardData(sql, writer, preferences);
-    const waiting = new WaitingOperations(sql);
-    this.incoming = new IncomingOperations(this.database, this.sync, waiting, writer, preferences);
-    this.snapshot = new SnapshotOperations(this.database, this.sync, preferences, clock);
+    const incoming = new IncomingOperations(this.database, sync, new WaitingOperations(sql), writer, preferences);
+    this.exchange = new CardsExchange(incoming, sync, new SnapshotOperations(this.database, sync, preferences, clock));
     adoptDrafts(this, this.drafts, clock, onUnreadable);
   }
 
@@ -89,8 +81,7 @@ export class CardStore {
 
   /** The top of the overview as the user left it: a starting app needs no more at first. */
   loadFirstCards(count: number): readonly FirstCard[] {
-    const threads = this.threads.first(count);
-    return threads.map((thread) => ({ thread, messages: this.database.loadCardMessages(thread.id) }));
+    return this.threads.first(count);
   }
 
   loadTrashedThreads(): readonly CardThread[] {
@@ -249,30 +240,5 @@ export class CardStore {
   /** Erases all cards, templates and orders on this device only. The folder of attachment files may go then. */
   eraseAll(): void {
     this.erase();
-  }
-
-  /** Changes of other devices. Those that cannot be used are left out and given back. */
-  applyIncomingOperations(operations: readonly ReceivedSyncOperation[]): readonly RefusedOperation[] {
-    return this.incoming.apply(operations);
-  }
-
-  /** Changes that other devices do not have yet, oldest first. */
-  listPendingOperations(limit = 200): readonly CardsSyncOperation[] {
-    return this.sync.listPendingOperations(limit);
-  }
-
-  /** After they were sent. */
-  deletePendingOperations(opIds: readonly string[]): void {
-    this.sync.deleteOperations(opIds);
-  }
-
-  /** Everything that this device shares, with recorded versions and deletions. */
-  buildSnapshotOperations(): readonly CardsSyncOperation[] {
-    return this.snapshot.build();
-  }
-
-  /** Everything that this device shares, as new changes. */
-  buildBootstrapOperations(): readonly CardsSyncOperation[] {
-    return this.snapshot.buildAsNew();
   }
 }

@@ -19,6 +19,11 @@ export interface FilledCard extends CardThreadPatch {
   readonly items: readonly Partial<CardMessage>[];
 }
 
+export interface FirstCard {
+  readonly thread: CardThread;
+  readonly messages: readonly CardMessage[];
+}
+
 /** They arrange cards. Whatever else changes is an edit and renews the time that the card shows. */
 const arrangingFields: ReadonlySet<string> = new Set(['colorValue', 'isPinned', 'sortIndex', 'deletedAt']);
 
@@ -36,10 +41,11 @@ export class CardThreads {
     private readonly clock: Clock,
   ) {}
 
-  first(count: number): CardThread[] {
+  first(count: number): readonly FirstCard[] {
     const { isChatsMode, layout } = loadOverviewView(this.preferences);
     const kind = orderKindOfView[isChatsMode ? 'chats' : layout];
-    return this.database.loadFirstThreads(loadOverviewOrder(this.preferences, kind), count);
+    const threads = this.database.loadFirstThreads(loadOverviewOrder(this.preferences, kind), count);
+    return threads.map((thread) => ({ thread, messages: this.database.loadCardMessages(thread.id) }));
   }
 
   create(fields: CardThreadPatch): CardThread {

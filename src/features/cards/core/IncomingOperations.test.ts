@@ -20,9 +20,9 @@ const item = (fields: JsonMap = {}) => received('message', 'c1::m1', { id: 'm1',
 
 test('an item waits for its card, through a restart too', async () => {
   const { store, sql } = await openTestCardStore();
-  expect(store.applyIncomingOperations([item({ content: 'Tent' })])).toEqual([]);
+  expect(store.exchange.applyIncomingOperations([item({ content: 'Tent' })])).toEqual([]);
   const reopened = (await openTestCardStore({ sql })).store;
-  reopened.applyIncomingOperations([card({ preview: 'Not here' })]);
+  reopened.exchange.applyIncomingOperations([card({ preview: 'Not here' })]);
   expect(reopened.loadMessages('c1')).toMatchObject([{ content: 'Tent' }]);
   expect(reopened.loadThread('c1')).toMatchObject({ preview: 'Tent', previewType: 'idea' });
 });
@@ -32,7 +32,7 @@ test.each([
   ['action', { ...card(), action: 'merge' }],
 ])('an unknown %s changes nothing and is kept for a later version', async (_, operation) => {
   const { store, sql } = await openTestCardStore();
-  expect(store.applyIncomingOperations([operation])).toEqual([]);
+  expect(store.exchange.applyIncomingOperations([operation])).toEqual([]);
   expect(store.hasAnyCard()).toBe(false);
   expect(sql.all('SELECT entity_type, action FROM cards_sync_waiting')).toEqual([
     { entity_type: operation.entityType, action: operation.action },
@@ -48,7 +48,9 @@ test.each([
 ])('a change %s is refused, and the others are applied', async (_, broken) => {
   const { store } = await openTestCardStore();
   const good = received('thread', 'c9', { id: 'c9' });
-  expect(store.applyIncomingOperations([broken, good])).toMatchObject([{ opId: broken.opId, deviceId: 'other' }]);
+  expect(store.exchange.applyIncomingOperations([broken, good])).toMatchObject([
+    { opId: broken.opId, deviceId: 'other' },
+  ]);
   expect(store.loadThreads().map(({ id }) => id)).toEqual(['c9']);
 });
 
@@ -61,7 +63,7 @@ test('a received change keeps what belongs to this device and takes no foreign p
 
   const foreign = { senderAvatarPath: '/etc/passwd', stickyBackgroundImagePath: '/x', senderName: 'Ann' };
   const theirPhoto = { ...photo, localPath: '/there.jpg' };
-  store.applyIncomingOperations([
+  store.exchange.applyIncomingOperations([
     received('thread', id, { id, chatSettings: { ...foreign, stickyBackgroundImageBlobHash: digest } }),
     received('thread', 'new', { id: 'new', chatSettings: foreign }),
     received('message', `${id}::m1`, { id: 'm1', threadId: id, content: 'Sea', attachment: theirPhoto }),
@@ -85,9 +87,9 @@ test('a card deleted elsewhere lives on when something was written in it afterwa
   const deletion = received('thread', id, {}, { action: 'delete', updatedAtMicros: clock.nowMicros() + 5 });
   clock.advance(1000);
   store.addMessage(newCardMessage({ threadId: id, content: 'Tent' }, clock.now()));
-  store.applyIncomingOperations([deletion]);
+  store.exchange.applyIncomingOperations([deletion]);
   expect(store.loadThread(id)?.preview).toBe('Tent');
-  store.applyIncomingOperations([{ ...deletion, updatedAtMicros: later }]);
+  store.exchange.applyIncomingOperations([{ ...deletion, updatedAtMicros: later }]);
   expect(store.loadThreads()).toEqual([]);
 });
 
@@ -95,8 +97,8 @@ test('a received change takes the place of an older one that waits to be sent', 
   const { store } = await openTestCardStore();
   const mine = store.createThread({ title: 'Mine' });
   const theirs = CardThread.toJson({ ...mine, title: 'Theirs' });
-  store.applyIncomingOperations([received('thread', mine.id, theirs)]);
-  expect(store.listPendingOperations()).toEqual([]);
+  store.exchange.applyIncomingOperations([received('thread', mine.id, theirs)]);
+  expect(store.exchange.listPendingOperations()).toEqual([]);
   store.changeThread(mine.id, { title: 'Mine again' });
-  expect(store.listPendingOperations()).toMatchObject([{ updatedAtMicros: later + 1 }]);
+  expect(store.exchange.listPendingOperations()).toMatchObject([{ updatedAtMicros: later + 1 }]);
 });

@@ -60,8 +60,8 @@ class Device {
   }
 
   send(): readonly CardsSyncOperation[] {
-    const operations = this.store.listPendingOperations();
-    this.store.deletePendingOperations(operations.map((operation) => operation.opId));
+    const operations = this.store.exchange.listPendingOperations();
+    this.store.exchange.deletePendingOperations(operations.map((operation) => operation.opId));
     return operations;
   }
 
@@ -178,7 +178,7 @@ class Network {
     const batch = mail.slice(0, b);
     if (a % 5 !== 0) for (const letter of batch) this.underWay.splice(this.underWay.indexOf(letter), 1);
     const lines = encodeOperationLines(batch.map((letter) => letter.operation));
-    expect(to.store.applyIncomingOperations(decodeOperationLines(lines))).toEqual([]);
+    expect(to.store.exchange.applyIncomingOperations(decodeOperationLines(lines))).toEqual([]);
   }
 
   settle(): void {
@@ -218,7 +218,7 @@ async function run(steps: readonly Step[], databases: readonly Sql[]): Promise<v
   network.settle();
   expect(second.shared()).toEqual(first.shared());
   expect(third.shared()).toEqual(first.shared());
-  joining.store.applyIncomingOperations(first.store.buildSnapshotOperations());
+  joining.store.exchange.applyIncomingOperations(first.store.exchange.buildSnapshotOperations());
   expect(joining.shared()).toEqual(first.shared());
 }
 
