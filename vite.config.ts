@@ -18,8 +18,6 @@ export default defineConfig({
       input: { index: 'index.html', serviceWorker: 'src/serviceWorker.ts' },
       output: {
         entryFileNames: ({ name }) => (name === 'serviceWorker' ? 'serviceWorker.js' : 'assets/[name]-[hash].js'),
-        // Compiled as a whole while it arrives. Otherwise the first screen waits for each function to be compiled.
-        postBanner: ({ name }) => (name === 'index' ? '//# allFunctionsCalledOnLoad' : ''),
       },
     },
   },
