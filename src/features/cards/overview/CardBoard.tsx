@@ -8,6 +8,7 @@ import type { BoardMeasures } from './boardMeasures';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardActionGestures } from './cardActionGestures';
 import { layoutTiles, type TilePlace } from './layoutTiles';
+import { nextPaint } from './nextPaint';
 import { TileDrag } from './TileDrag';
 import { tileTransform } from './tileTransform';
 import { useFewAtOnce } from './useFewAtOnce';
@@ -68,8 +69,9 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
       const place = layout.places.get(id);
       if (!place) return;
       lifted.current = { id, place, xSign: getComputedStyle(row).direction === 'rtl' ? -1 : 1 };
-      state.selection.start(id);
       drag.start(id, ids, layout, measures, row.offsetWidth);
+      // The finger waits for its own card only; the marks on all others come a frame later.
+      void nextPaint().then(() => lifted.current?.id === id && state.selection.start(id));
     },
     onDragMove: ({ row, moved }) => {
       if (!lifted.current) return;
