@@ -18,6 +18,7 @@ import { attempt } from './attempt';
 import type { CardSearchMatch } from './buildCardSearchMatch';
 import { CardActions } from './CardActions';
 import { CardSelection } from './CardSelection';
+import { nextPaint } from './nextPaint';
 import { OneAtATime } from './OneAtATime';
 import { OverviewCards } from './OverviewCards';
 import { OverviewOrders } from './OverviewOrders';
@@ -138,8 +139,10 @@ export class CardsOverviewState {
 
   /** After a card was carried elsewhere. */
   async arrange(view: OverviewView, arrangement: TileArrangement): Promise<void> {
+    const stored = attempt(this.orders.arrange(orderKindOfView[view], arrangement, this.threads.value));
+    await nextPaint(); // The card lands first; then the marks on all others go.
     this.selection.exit();
-    await attempt(this.orders.arrange(orderKindOfView[view], arrangement, this.threads.value));
+    await stored;
   }
 
   /** True when Back was used up: it leaves the selection first, then the search. */
