@@ -33,7 +33,7 @@ export function useNoteScroll(note: StickyNoteState, scroller: RefObject<HTMLEle
 function showTarget(area: HTMLElement, selector: string): void {
   const before = area.querySelector(selector);
   const placeBefore = before && placeOf(area, before);
-  let framesLeft = 30;
+  let framesLeft = 60;
   const show = () => {
     const row = area.querySelector(selector);
     if (row) {
