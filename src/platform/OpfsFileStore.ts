@@ -24,8 +24,8 @@ export class OpfsFileStore implements FileStore {
   static async open(root: FileSystemDirectoryHandle): Promise<OpfsFileStore> {
     const blobs = await folder(await folder(root, 'cards'), 'blobs');
     const [files, incoming] = await Promise.all([folder(blobs, 'sha256'), folder(blobs, 'incoming')]);
-    for await (const name of incoming.keys()) await incoming.removeEntry(name);
-    return new OpfsFileStore(files, incoming, await FileIndex.open(blobs, files));
+    const [index] = await Promise.all([FileIndex.open(blobs, files), removeAll(incoming)]); // The first screen waits.
+    return new OpfsFileStore(files, incoming, index);
   }
 
   has(hash: string): boolean {
@@ -135,6 +135,10 @@ async function write(file: FileSystemFileHandle, content: ReadableStream<Uint8Ar
 
 function folder(parent: FileSystemDirectoryHandle, name: string): Promise<FileSystemDirectoryHandle> {
   return parent.getDirectoryHandle(name, { create: true });
+}
+
+async function removeAll(folder: FileSystemDirectoryHandle): Promise<void> {
+  for await (const name of folder.keys()) await folder.removeEntry(name);
 }
 
 function isNotFound(error: unknown): boolean {
