@@ -39,8 +39,10 @@ export class OverviewCards {
     await nextPaint();
   }
 
-  // The store answers in the order of the calls, so what arrives later is newer and may replace all that is here.
-  /** The cards come first, their items in small parts. */
+  /**
+   * The cards come first, their items in small parts. The store answers in the order of the calls, so what arrives later
+   * is newer and may replace all that is here.
+   */
   async load(): Promise<void> {
     this.lastLoad += 1;
     const load = this.lastLoad;
