@@ -40,6 +40,16 @@ async function carry(page: Page, from: Locator, distance: number): Promise<void>
   await finger.lift();
 }
 
+/** Gives the width in pixels, too. */
+async function savePicture(page: Page): Promise<{ name: string; width: number }> {
+  const [picture] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('dialog', { name: 'Share' }).getByRole('button', { name: 'Save' }).tap(),
+  ]);
+  const png = await readFile(await picture.path());
+  return { name: picture.suggestedFilename(), width: png.readUInt32BE(16) };
+}
+
 async function openInMenu(page: Page, action: string): Promise<void> {
   await page.getByRole('button', { name: 'More', exact: true }).tap();
   await page.getByRole('menuitem', { name: action }).tap();
@@ -163,6 +173,13 @@ test('groups are made and named, narrow a note down to their todos, and are dele
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Milk']);
 });
 
+test('the picture of a very long note has several columns and can still be read', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, Array(80).fill('A todo that needs many lines on a phone. '.repeat(5)));
+  await openInMenu(page, 'Share');
+  expect((await savePicture(page)).width).toBeGreaterThan(1500);
+});
+
 test.describe(() => {
   test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
@@ -172,15 +189,11 @@ test.describe(() => {
     await page.getByLabel('Title').fill('Shopping');
     await page.getByRole('checkbox', { name: 'Milk' }).tap();
     await openInMenu(page, 'Share');
-    const sheet = page.getByRole('dialog', { name: 'Share' });
-    const [picture] = await Promise.all([
-      page.waitForEvent('download'),
-      sheet.getByRole('button', { name: 'Save' }).tap(),
-    ]);
-    expect(picture.suggestedFilename()).toMatch(/^corvelin_share_\d{13}\.png$/);
-    const png = await readFile(await picture.path());
-    expect(png.readUInt32BE(16)).toBe(1125); // The width in a PNG's header.
+    const { name, width } = await savePicture(page);
+    expect(name).toMatch(/^corvelin_share_\d{13}\.png$/);
+    expect(width).toBe(1125);
 
+    const sheet = page.getByRole('dialog', { name: 'Share' });
     await sheet.getByRole('tab', { name: 'Text' }).tap();
     await sheet.getByText('Include completed').tap();
     await sheet.getByRole('button', { name: 'Copy' }).tap();

@@ -2,7 +2,9 @@ import './TodoImageCard.css';
 import checked from 'icon:ic:round-check-circle';
 import play from 'icon:ic:round-play-arrow';
 import open from 'icon:ic:round-radio-button-unchecked';
+import { useSignal } from '@preact/signals';
 import type { Ref } from 'preact';
+import { useLayoutEffect, useRef } from 'preact/hooks';
 import {
   cardGroundStyle,
   normalizeStickyIllustrationId,
@@ -36,6 +38,8 @@ interface TodoImageCardProps {
 }
 
 const mostPictures = 6;
+/** In pixels. A higher picture would get too few of them across to be read. */
+const highestColumn = 6000;
 
 /** A note as a sheet of paper, to be sent to people who may not have the app. */
 export function TodoImageCard(props: TodoImageCardProps) {
@@ -46,8 +50,19 @@ export function TodoImageCard(props: TodoImageCardProps) {
   const { chatSettings } = thread;
   const illustration = normalizeStickyIllustrationId(chatSettings.stickyBackgroundIllustrationKey);
   const opacity = clampAppearanceFractionDefaultLow(chatSettings.stickyBackgroundIllustrationOpacity);
+  const list = useRef<HTMLDivElement>(null);
+  const columns = useSignal(1);
+  useLayoutEffect(() => {
+    const height = (list.current?.offsetHeight ?? 0) * columns.peek();
+    columns.value = Math.max(1, Math.ceil(height / highestColumn));
+  }, [messages, includesCompleted, columns]);
   return (
-    <article ref={cardRef} class="todo-image-card" style={cardGroundStyle(thread)} data-illustrated={!!illustration}>
+    <article
+      ref={cardRef}
+      class="todo-image-card"
+      style={{ ...cardGroundStyle(thread), '--columns': columns.value }}
+      data-illustrated={!!illustration}
+    >
       {illustration ? (
         // No text stands on it here, so it can be stronger than on the page.
         <StickyIllustrationLayer id={illustration} variant="page" opacity={2 * opacity} />
@@ -60,23 +75,25 @@ export function TodoImageCard(props: TodoImageCardProps) {
           {title}
         </h1>
       )}
-      {sections.map(({ name, colorIndex, isUngrouped, items }, index) => (
-        <section key={index} class="todo-image-section">
-          {name && (
-            <h2
-              class="todo-image-group"
-              data-ungrouped={isUngrouped}
-              style={{ '--group-color': todoGroupColor(colorIndex) }}
-            >
-              <span class="todo-image-dot" />
-              <span dir="auto">{name}</span>
-            </h2>
-          )}
-          {items.map((item) => (
-            <ImageCardLine key={item.id} item={item} />
-          ))}
-        </section>
-      ))}
+      <div ref={list} class="todo-image-columns">
+        {sections.map(({ name, colorIndex, isUngrouped, items }, index) => (
+          <section key={index} class="todo-image-section">
+            {name && (
+              <h2
+                class="todo-image-group"
+                data-ungrouped={isUngrouped}
+                style={{ '--group-color': todoGroupColor(colorIndex) }}
+              >
+                <span class="todo-image-dot" />
+                <span dir="auto">{name}</span>
+              </h2>
+            )}
+            {items.map((item) => (
+              <ImageCardLine key={item.id} item={item} />
+            ))}
+          </section>
+        ))}
+      </div>
       {sections.length + pictures.length === 0 && <p class="todo-image-empty">{texts.value.emptyNote}</p>}
       {pictures.length > 0 && (
         <div class="todo-image-pictures">
