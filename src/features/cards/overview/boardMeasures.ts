@@ -26,3 +26,9 @@ export function isCramped(): boolean {
 export function boardMeasuresOf(view: OverviewView): BoardMeasures {
   return view === 'masonry' && isCramped() ? oneColumn : boardMeasures[view];
 }
+
+/** The room for text in a line of a note's preview, in letters of usual width. From a small tablet on it is twice as much. */
+export function previewLineLength(layout: 'masonry' | 'card'): number {
+  const isWide = matchMedia('(width >= 600px)').matches;
+  return (layout === 'masonry' ? 17 : 42) * (isWide ? 2 : 1);
+}
