@@ -36,5 +36,6 @@ test('open sheets, dialogs and menus can be read, named and used', async ({ open
     expect(await findings(page), name).toEqual([]);
     await page.keyboard.press('Escape');
     await expect(page.getByRole('button', { name, exact: true })).toBeFocused();
+    await expect(page.locator(':focus-visible')).toHaveCount(0); // A finger needs no mark there.
   }
 });

@@ -20,6 +20,8 @@ export interface Layer {
   readonly isClosing: Signal<boolean>;
   readonly backHandlers: (() => boolean)[];
   readonly focusedBefore: Element | null;
+  /** Whether the user could see the focus there, as people with a keyboard do. */
+  readonly wasFocusVisible: boolean;
   readonly resolve: (result: unknown) => void;
 }
 
@@ -55,6 +57,7 @@ export class Navigator {
         isClosing: signal(false),
         backHandlers,
         focusedBefore: document.activeElement,
+        wasFocusVisible: document.activeElement?.matches(':focus-visible') ?? false,
         resolve: (result) => resolve(result as Result | undefined),
       };
       this.stack.value = [...this.stack.value, layer];

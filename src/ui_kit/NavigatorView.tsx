@@ -55,8 +55,8 @@ function LayerView({ layer, isTop, isCovered, onClosed }: LayerViewProps) {
   useLayoutEffect(() => {
     const view = element.current;
     if (!isClosing || !view) return;
-    const before = layer.focusedBefore;
-    if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true });
+    const { focusedBefore: before, wasFocusVisible: focusVisible } = layer;
+    if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true, focusVisible });
     void motionEnds(view).then(onClosed);
   }, [isClosing]);
 
