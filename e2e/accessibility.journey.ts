@@ -34,6 +34,10 @@ test('open sheets, dialogs and menus can be read, named and used', async ({ open
     await expect(page.locator('[aria-modal=true]')).toHaveCount(1);
     await page.evaluate(() => Promise.all(document.getAnimations().map((animation) => animation.finished)));
     expect(await findings(page), name).toEqual([]);
+    if (name === 'More') {
+      await page.keyboard.press('ArrowDown');
+      await expect(page.getByRole('menuitem').first()).toBeFocused();
+    }
     await page.keyboard.press('Escape');
     await expect(page.getByRole('button', { name, exact: true })).toBeFocused();
     await expect(page.locator(':focus-visible')).toHaveCount(0); // A finger needs no mark there.

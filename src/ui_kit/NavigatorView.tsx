@@ -49,7 +49,9 @@ function LayerView({ layer, isTop, isCovered, onClosed }: LayerViewProps) {
   useLayoutEffect(() => {
     const view = element.current;
     const isFirst = !view?.previousElementSibling; // It has the keyboard anyway, and a focus would lay it out too early.
-    if (view && !isFirst && !view.contains(document.activeElement)) view.focus({ preventScroll: true });
+    if (!view || isFirst || view.contains(document.activeElement)) return;
+    const menu = view.querySelector<HTMLElement>('[role=menu][tabindex]'); // Arrow keys choose in it at once.
+    (menu ?? view).focus({ preventScroll: true });
   }, []);
 
   useLayoutEffect(() => {
