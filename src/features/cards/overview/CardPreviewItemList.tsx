@@ -21,7 +21,7 @@ export function CardPreviewItemList({ items, limits, lineLength }: CardPreviewIt
         <span key={item.id} class="card-preview-item" data-completed={item.isCompleted}>
           <Icon icon={item.type === 'idea' ? idea : item.isCompleted ? done : todo} size={16} />
           <span dir="auto" class="card-preview-text" style={{ '--lines': lines }}>
-            {item.content.trim()}
+            {item.content.trim().replace(/\n\s+/g, '\n')}
           </span>
         </span>
       ))}

@@ -32,7 +32,7 @@ export function planPreviewLines(
 /** An estimate: a line more or less in a preview does not show, and laying out every text would be slow. */
 function countLines(text: string, lineLength: number): number {
   let lines = 0;
-  for (const paragraph of text.slice(0, 400).split('\n')) {
+  for (const paragraph of text.slice(0, 400).split(/\n\s*/)) {
     const wide = paragraph.match(/[\u1100-\u11ff\u2e80-\ua4cf\uac00-\ud7af\uf900-\ufaff\uff00-\uff60]/g)?.length ?? 0;
     lines += Math.max(1, Math.ceil((paragraph.length + wide) / lineLength));
   }
