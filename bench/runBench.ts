@@ -5,7 +5,7 @@ import { codeSize } from './codeSize';
 import { dragging } from './dragging';
 import { draggingTodo } from './draggingTodo';
 import { type Figure, formatFigure } from './Figure';
-import { firstCards } from './firstCards';
+import { firstCards, readyCards } from './firstCards';
 import { firstPaint } from './firstPaint';
 import { elements, pictures } from './memory';
 import { openingChat } from './openingChat';
@@ -26,6 +26,7 @@ export async function runBench(): Promise<void> {
     await print(() => firstPaint(many, folder));
     await Promise.all([many.fillCards(1000), few.fillCards(100), talkative.fillCards('chats')]);
     await print(() => firstCards(many));
+    await print(() => readyCards(many));
     await print(() => typing(many));
     await print(() => searching(many));
     await print(() => scrolling(many));

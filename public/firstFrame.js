@@ -30,6 +30,8 @@ try {
   outline.ariaHidden = 'true';
   const welcome = location.hash ? '' : '<img class="welcome-picture" src="/assets/images/welcome/notes.webp" alt="">';
   outline.innerHTML = localStorage.getItem('first_frame_outline') ?? welcome;
+  const cardsAreRight = localStorage.getItem('first_frame_cards') === `${new Date().toDateString()} ${innerWidth}`;
+  if (!cardsAreRight) for (const card of outline.querySelectorAll('[data-first-frame="card"]')) card.remove();
   for (const element of outline.querySelectorAll('[data-style]')) element.style.cssText = element.dataset.style;
   const { documentElement } = document;
   documentElement.dataset.firstFrame = 'shown';

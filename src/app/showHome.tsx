@@ -51,13 +51,14 @@ export async function showHome(
   ]);
   if (starter.isFirstStart) await attempt(() => settleFirstStart(services, starter));
   const welcome = starter.isWelcomeDue ? await loadPages() : null;
+  const firstPaint = overview.list.showFirst(await store.firstCards);
   if (signal.aborted) return;
 
   const shell = new HomeShellState(overview);
   void navigator.push((page) => (
     <HomeShell state={shell} page={page} addButton={addButton} settings={<SettingsPage services={services} />} />
   ));
-  void store.firstCards.then((first) => overview.list.showFirst(first)).then(() => overview.load());
+  void firstPaint.then(() => overview.load());
   if (welcome) {
     const isSeen = navigator.push<boolean>((page) => <welcome.WelcomePages page={page} />);
     void isSeen.then((seen) => seen && starter.markWelcomeSeen());
@@ -68,7 +69,7 @@ export async function showHome(
   };
   const actions = new LaunchActionHandler({ cards, navigator, showCards, openCard });
   if (files instanceof UnavailableFileStore) showTransientMessage(texts.value.filesUnavailable);
-  for (const end of [launches.listen(actions.handle), keepFirstFrame(shell), scheduleLaunchTasks(services)]) {
+  for (const end of [launches.listen(actions.handle), keepFirstFrame(shell, services), scheduleLaunchTasks(services)]) {
     signal.addEventListener('abort', end);
   }
 }

@@ -125,6 +125,7 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
           <li
             key={thread.id}
             class="card-cell"
+            data-first-frame="card"
             data-row={thread.id}
             data-lifted={isLifted}
             style={{ transform: place && tileTransform(place, isLifted) }}

@@ -53,9 +53,17 @@ export function CardSections({ state, view, threads }: CardSectionsProps) {
   return (
     <div ref={content} class="card-sections" data-cramped={isNarrow}>
       <SwipeCloser state={state} />
-      {pinned.length > 0 && <h2 class="card-section-title">{t.pinned}</h2>}
+      {pinned.length > 0 && (
+        <h2 class="card-section-title" data-first-frame="card">
+          {t.pinned}
+        </h2>
+      )}
       {pinned.length > 0 && <CardBoard key="pinned" {...board} label={t.pinned} threads={pinned} />}
-      {pinned.length > 0 && others.length > 0 && <h2 class="card-section-title">{t.others}</h2>}
+      {pinned.length > 0 && others.length > 0 && (
+        <h2 class="card-section-title" data-first-frame="card">
+          {t.others}
+        </h2>
+      )}
       {others.length > 0 && (
         <CardBoard key="others" {...board} label={pinned.length ? t.others : t.notes} threads={others} />
       )}
