@@ -48,6 +48,31 @@ test('the bars stand where they were before the notes are open', async ({ phone 
   expect(await bar.boundingBox()).toEqual(before);
 });
 
+test('the cards stand as they were left before the notes are open, but never an old text', async ({ phone }) => {
+  const { page } = phone;
+  const areKept = () => page.evaluate(() => localStorage.getItem('first_frame_cards') !== null);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByRole('textbox', { name: 'Title' }).fill('Groceries');
+  expect(await areKept()).toBe(false);
+  const back = page.getByRole('button', { name: 'Back', exact: true });
+  await back.tap(); // Ends the writing.
+  await back.tap();
+  await expect.poll(areKept).toBe(true);
+
+  const second = await phone.context.newPage(); // Waits in line for the notes, so it has only what was kept.
+  await second.addInitScript(() => {
+    navigator.locks.request = () => new Promise(() => {});
+  });
+  await second.goto('/');
+  await expect(second.getByText('Groceries')).toBeVisible();
+
+  await page.getByText('Groceries').tap();
+  await expect.poll(areKept).toBe(false);
+  await second.reload();
+  await expect(second.getByRole('heading', { name: 'Corvelin', includeHidden: true })).toBeVisible();
+  await expect(second.getByText('Groceries')).toHaveCount(0);
+});
+
 test('the notes open also when the browser keeps nothing for the first frame', async ({ phone }) => {
   const { page } = phone;
   await phone.context.addInitScript(() => {

@@ -29,9 +29,10 @@ try {
   outline.inert = true;
   outline.ariaHidden = 'true';
   const welcome = location.hash ? '' : '<img class="welcome-picture" src="/assets/images/welcome/notes.webp" alt="">';
-  outline.innerHTML = localStorage.getItem('first_frame_outline') ?? welcome;
-  const cardsAreRight = localStorage.getItem('first_frame_cards') === `${new Date().toDateString()} ${innerWidth}`;
-  if (!cardsAreRight) for (const card of outline.querySelectorAll('[data-first-frame="card"]')) card.remove();
+  const cards = localStorage.getItem('first_frame_cards') ?? '';
+  const place = `${new Date().toDateString()} ${innerWidth}`; // Other days have other names, other widths other columns.
+  const areRight = cards.startsWith(place);
+  outline.innerHTML = areRight ? cards.slice(place.length) : (localStorage.getItem('first_frame_outline') ?? welcome);
   for (const element of outline.querySelectorAll('[data-style]')) element.style.cssText = element.dataset.style;
   const { documentElement } = document;
   documentElement.dataset.firstFrame = 'shown';

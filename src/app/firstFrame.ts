@@ -5,8 +5,8 @@ import { scrollerOf } from '#ui_kit/lists';
 import type { HomeShellState } from './HomeShellState';
 import type { ServiceLocator } from './ServiceLocator';
 
-const storageKey = 'first_frame_outline';
-/** Says for which day and width the cards of the outline are right; gone as soon as they are not. */
+const outlineKey = 'first_frame_outline';
+/** The same with the cards, behind the day and the width that they are right for. Gone as soon as anything changes. */
 const cardsKey = 'first_frame_cards';
 const settlingMillis = 1000;
 
@@ -22,13 +22,11 @@ export function keepFirstFrame(
     const shell = document.querySelector('.home-shell');
     const isUsed = selectedTab.value !== 'cards' || overview.selection.isOn.value || overview.search.isOpen.value;
     if (!shell || isUsed || navigator.layers.value.length > 1) return;
+    localStorage.setItem(outlineKey, outlineOf(shell, false)?.outerHTML ?? '');
     const cards = shell.querySelector<HTMLElement>('.card-sections');
-    const isAtTop = !cards || scrollerOf(cards).scrollTop === 0;
-    if (!isAtTop && localStorage.getItem(cardsKey)) return; // The next start shows the top, and that is kept.
-    const outline = outlineOf(shell, isAtTop);
-    if (!outline) return;
-    localStorage.setItem(storageKey, outline.outerHTML);
-    if (isAtTop) localStorage.setItem(cardsKey, `${new Date().toDateString()} ${innerWidth}`);
+    const isAtTop = !cards || scrollerOf(cards).scrollTop === 0; // There the next start begins.
+    const place = `${new Date().toDateString()} ${innerWidth}`;
+    if (isAtTop) localStorage.setItem(cardsKey, place + outlineOf(shell, true)?.outerHTML);
   };
   const keepWhenHidden = () => {
     if (document.visibilityState === 'hidden') keep();
