@@ -53,9 +53,9 @@ export function TodoImageCard(props: TodoImageCardProps) {
   const list = useRef<HTMLDivElement>(null);
   const columns = useSignal(1);
   useLayoutEffect(() => {
-    const height = (list.current?.offsetHeight ?? 0) * columns.peek();
-    columns.value = Math.max(1, Math.ceil(height / highestColumn));
-  }, [messages, includesCompleted, columns]);
+    const heightOfAll = (list.current?.offsetHeight ?? 0) * columns.peek();
+    columns.value = Math.max(1, Math.ceil(heightOfAll / highestColumn));
+  }, [includesCompleted]);
   return (
     <article
       ref={cardRef}
