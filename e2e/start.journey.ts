@@ -73,6 +73,27 @@ test('the cards stand as they were left before the notes are open, but never an 
   await expect(second.getByText('Groceries')).toHaveCount(0);
 });
 
+test('a card that is tapped before the notes are open opens with them', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByRole('textbox', { name: 'Title' }).fill('Groceries');
+  await page.goBack();
+  await page.goBack();
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('first_frame_cards'))).toContain('Groceries');
+  await phone.context.addInitScript(() => {
+    const request = navigator.locks.request.bind(navigator.locks);
+    const requestAfterTap = async (...values: [string, LockOptions, LockGrantedCallback<void>]) => {
+      await new Promise((resolve) => addEventListener('click', resolve));
+      return request(...values);
+    };
+    navigator.locks.request = requestAfterTap as typeof request;
+  });
+  await page.reload();
+  const place = await page.getByText('Groceries').boundingBox();
+  await page.touchscreen.tap((place?.x ?? 0) + 5, (place?.y ?? 0) + 5);
+  await expect(page.getByRole('textbox', { name: 'Title' })).toHaveValue('Groceries');
+});
+
 test('the notes open also when the browser keeps nothing for the first frame', async ({ phone }) => {
   const { page } = phone;
   await phone.context.addInitScript(() => {

@@ -31,9 +31,14 @@ try {
   const welcome = location.hash ? '' : '<img class="welcome-picture" src="/assets/images/welcome/notes.webp" alt="">';
   const cards = localStorage.getItem('first_frame_cards') ?? '';
   const place = `${new Date().toDateString()} ${innerWidth}`; // Other days have other names, other widths other columns.
-  const areRight = cards.startsWith(place);
-  outline.innerHTML = areRight ? cards.slice(place.length) : (localStorage.getItem('first_frame_outline') ?? welcome);
+  const kept = cards.startsWith(place) ? cards.slice(place.length) : localStorage.getItem('first_frame_outline');
+  outline.innerHTML = kept ?? welcome;
   for (const element of outline.querySelectorAll('[data-style]')) element.style.cssText = element.dataset.style;
+  if (kept) {
+    globalThis.onclick = ({ clientX, clientY }) => {
+      globalThis.earlyTap = [clientX, clientY]; // `removeFirstFrame` passes it on.
+    };
+  }
   const { documentElement } = document;
   documentElement.dataset.firstFrame = 'shown';
   documentElement.lang = localStorage.getItem('first_frame_locale') ?? 'en';

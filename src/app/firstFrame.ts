@@ -5,6 +5,11 @@ import { scrollerOf } from '#ui_kit/lists';
 import type { HomeShellState } from './HomeShellState';
 import type { ServiceLocator } from './ServiceLocator';
 
+declare global {
+  /** Where the user tapped while there was only the first frame. */
+  var earlyTap: readonly [x: number, y: number] | undefined;
+}
+
 const outlineKey = 'first_frame_outline';
 /** The same with the cards, behind the day and the width that they are right for. Gone as soon as anything changes. */
 const cardsKey = 'first_frame_cards';
@@ -55,6 +60,13 @@ export function keepFirstFrame(
 /** Called as soon as there is something to take its place. */
 export function removeFirstFrame(): void {
   document.getElementById('first-frame')?.remove();
+  globalThis.onclick = null;
+  if (earlyTap)
+    document
+      .elementFromPoint(...earlyTap)
+      ?.closest('button')
+      ?.click();
+  globalThis.earlyTap = undefined;
   setTimeout(() => delete document.documentElement.dataset.firstFrame, 1000);
 }
 
