@@ -3,8 +3,11 @@
 const { storeWorker } = document.currentScript.dataset;
 if (storeWorker) {
   const worker = new Worker(storeWorker, { type: 'module', name: 'store' });
-  worker.onerror = () => delete globalThis.earlyStoreWorker;
-  globalThis.earlyStoreWorker = worker;
+  const firstEvent = new Promise((resolve) => {
+    worker.onmessage = resolve;
+    worker.onerror = resolve;
+  });
+  globalThis.earlyStoreWorker = { worker, firstEvent };
 
   let takeOver;
   const work = new Promise((resolve) => {

@@ -51,7 +51,7 @@ export async function showHome(
   ]);
   if (starter.isFirstStart) await attempt(() => settleFirstStart(services, starter));
   const welcome = starter.isWelcomeDue ? await loadPages() : null;
-  const firstPaint = overview.list.showFirst(await store.firstCards);
+  const firstPaint = overview.list.showFirst(store.firstCards);
   if (signal.aborted) return;
 
   const shell = new HomeShellState(overview);

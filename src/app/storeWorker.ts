@@ -1,5 +1,12 @@
-import { CardStore, type CardsChange } from '#features/cards/core';
-import { openStoredSql, type PreferenceChanges, PreferencesTable, SystemClock, serveCalls } from '#platform';
+import { CardStore, type CardsChange, type FirstCard } from '#features/cards/core';
+import {
+  openStoredSql,
+  type PreferenceChanges,
+  PreferencesTable,
+  type PreferenceValue,
+  SystemClock,
+  serveCalls,
+} from '#platform';
 
 /** What the page can call. */
 export interface StoreServices {
@@ -8,19 +15,35 @@ export interface StoreServices {
   readonly database: { readonly close: () => void };
 }
 
+/** What the first screen needs. */
+export interface OpenedStore {
+  readonly preferences: ReadonlyMap<string, PreferenceValue>;
+  /** The top of the overview as the user left it. */
+  readonly firstCards: readonly FirstCard[];
+}
+
+/** This worker's first message. */
+export type StoreOpening = OpenedStore | { readonly error: unknown };
+
 /** What this worker tells the page by itself, before it answers the call that caused it. */
 export type StoreNotice = { readonly cards: CardsChange } | { readonly preferences: PreferenceChanges };
 
-let services: Promise<StoreServices> | null = null;
-const notify = serveCalls<StoreServices, StoreNotice>(self, openOnce);
-openOnce().catch(() => {}); // The page's first call tries again and tells.
+/** More cards than a phone shows at first. */
+const firstCount = 12;
 
-function openOnce(): Promise<StoreServices> {
-  services ??= open().catch((error) => {
-    services = null;
-    throw error;
-  });
-  return services;
+let notify: (notice: StoreNotice) => void = () => {}; // While the store opens, nobody listens.
+open()
+  .then(serve)
+  .catch((error) => tellFirst({ error }));
+
+function serve(services: StoreServices): void {
+  notify = serveCalls<StoreServices, StoreNotice>(self, services);
+  const { cards, preferences } = services;
+  tellFirst({ preferences: preferences.entries(''), firstCards: cards.loadFirstCards(firstCount) });
+}
+
+function tellFirst(opening: StoreOpening): void {
+  postMessage(opening);
 }
 
 async function open(): Promise<StoreServices> {

@@ -27,46 +27,30 @@ interface Apis {
 let channel: MessageChannel;
 afterEach(() => channel.port1.close());
 
-function connect(open: () => Promise<Notebook>, signal?: AbortSignal) {
+function connect(signal?: AbortSignal) {
   channel = new MessageChannel();
   const notices: string[] = [];
-  const notify = serveCalls<Apis, string>(channel.port2 as CallPort, async () => ({ notebook: await open() }));
+  const notify = serveCalls<Apis, string>(channel.port2 as CallPort, { notebook: new Notebook() });
   const options = { onNotice: (notice: string) => notices.push(notice), ...(signal && { signal }) };
   return { remote: callRemote<Apis, string>(channel.port1 as CallPort, options).notebook, notices, notify };
 }
 
-test('calls made before the other end is open are done in order', async () => {
-  const notebook = new Notebook();
-  let finishOpening = (_: Notebook) => {};
-  const opening = new Promise<Notebook>((resolve) => {
-    finishOpening = resolve;
-  });
-  const { remote } = connect(() => opening);
+test('calls are done in order', async () => {
+  const { remote } = connect();
   const calls = [remote.add('a'), remote.add('b'), remote.read(), remote.add('c'), remote.readLater()];
-  finishOpening(notebook);
   expect(await Promise.all(calls)).toEqual([1, 2, ['a', 'b'], 3, 'a,b,c']);
 });
 
 test('errors come back with name and text, and the next call works', async () => {
-  const { remote } = connect(async () => new Notebook());
+  const { remote } = connect();
   await expect(remote.add('')).rejects.toMatchObject({ name: 'RangeError', message: 'An empty line' });
   await expect(remote.brokenResult()).rejects.toMatchObject({ name: 'DataCloneError' });
   await expect(remote.add(Symbol('no') as unknown as string)).rejects.toThrow();
   expect(await remote.add('a')).toBe(1);
 });
 
-test('a failed opening is tried again with the next call', async () => {
-  let attempts = 0;
-  const { remote } = connect(async () => {
-    if (++attempts === 1) throw new Error('Disk is busy');
-    return new Notebook();
-  });
-  await expect(remote.add('a')).rejects.toThrow('Disk is busy');
-  expect(await remote.add('a')).toBe(1);
-});
-
 test('notices arrive before the answer of a later call', async () => {
-  const { remote, notices, notify } = connect(async () => new Notebook());
+  const { remote, notices, notify } = connect();
   notify('changed');
   await remote.read();
   expect(notices).toEqual(['changed']);
@@ -74,7 +58,7 @@ test('notices arrive before the answer of a later call', async () => {
 
 test('when the connection ends, no call waits for ever', async () => {
   const connection = new AbortController();
-  const { remote } = connect(() => new Promise(() => {}), connection.signal);
+  const { remote } = connect(connection.signal);
   const open = remote.read();
   connection.abort(new Error('Closed'));
   await expect(open).rejects.toThrow('Closed');

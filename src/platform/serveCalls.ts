@@ -1,17 +1,11 @@
 import type { Answer, Call, CallPort } from './Remote';
 
-/**
- * Lets the other end of the port call the methods of some objects. Calls wait in line while `open` is working; it is
- * asked for every call, so it can try again after a failure. Gives the function that sends notices.
- */
-export function serveCalls<Apis extends object, Notice = never>(
-  port: CallPort,
-  open: () => Promise<Apis>,
-): (notice: Notice) => void {
+/** Lets the other end of the port call the methods of some objects. Gives the function that sends notices. */
+export function serveCalls<Apis extends object, Notice = never>(port: CallPort, apis: Apis): (notice: Notice) => void {
   const send = (answer: Answer) => port.postMessage(answer);
   port.onmessage = async ({ data: { id, target, method, values } }: MessageEvent<Call>) => {
     try {
-      const api = ((await open()) as Record<string, Record<string, unknown>>)[target];
+      const api = (apis as Record<string, Record<string, unknown>>)[target];
       const work = api?.[method];
       if (typeof work !== 'function') throw new TypeError(`Unknown call: ${target}.${method}`);
       send({ id, result: await work.apply(api, values) });
