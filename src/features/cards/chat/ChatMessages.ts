@@ -1,5 +1,6 @@
 import { type Signal, signal } from '@preact/signals';
 import type { CardMessage, CardMessagePatch, CardsChange, CardsRepository, Conversation } from '#features/cards/core';
+import { compareByAge } from './compareByAge';
 
 /** One message on the page. Its signal holds what the user sees, also before it is stored. */
 export interface ChatMessage {
@@ -9,7 +10,7 @@ export interface ChatMessage {
   readonly isNew: boolean;
 }
 
-const firstMessages = 24;
+const firstMessages = 20;
 /** Few at a time: each row that comes costs the scrolling finger a moment. */
 const moreMessages = 12;
 const beforeFocus = 24;
@@ -157,7 +158,7 @@ export class ChatMessages {
 
   private arrange(items: readonly ChatMessage[]): void {
     const before = this.shown.peek();
-    const sorted = items.toSorted(byAge);
+    const sorted = items.toSorted((a, b) => compareByAge(a.message.peek(), b.message.peek()));
     const isSame = sorted.length === before.length && sorted.every((item, index) => item === before[index]);
     if (!isSame) this.shown.value = sorted;
   }
@@ -169,9 +170,4 @@ export class ChatMessages {
     if (JSON.stringify(item.message.peek()) !== JSON.stringify(message)) item.message.value = message;
     return item;
   }
-}
-
-function byAge(a: ChatMessage, b: ChatMessage): number {
-  const [first, second] = [a.message.peek(), b.message.peek()];
-  return first.createdAt.micros - second.createdAt.micros || (first.id < second.id ? -1 : 1);
 }

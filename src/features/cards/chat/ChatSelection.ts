@@ -1,5 +1,6 @@
 import { computed, signal } from '@preact/signals';
 import type { CardMessage } from '#features/cards/core';
+import { compareByAge } from './compareByAge';
 
 /** The messages that the user chose to do something with. They stay chosen when the page scrolls far away. */
 export class ChatSelection {
@@ -13,7 +14,7 @@ export class ChatSelection {
 
   /** The oldest first. */
   messages(): readonly CardMessage[] {
-    return [...this.chosen.peek().values()].toSorted((a, b) => a.createdAt.micros - b.createdAt.micros);
+    return [...this.chosen.peek().values()].toSorted(compareByAge);
   }
 
   start(message: CardMessage): void {
