@@ -1,6 +1,7 @@
 import './CardChatMessageRow.css';
 import check from 'icon:ic:round-check';
 import { useComputed } from '@preact/signals';
+import type { ComponentChildren } from 'preact';
 import { useRef } from 'preact/hooks';
 import { messageLabel, referenceLabel } from '#features/cards/appearance';
 import type { CardMessage } from '#features/cards/core';
@@ -20,15 +21,12 @@ interface CardChatMessageRowProps {
   readonly chat: ThreadChatPageState;
 }
 
-/** One message with all that belongs to it. Messages that one side wrote within a minute stand close together. */
+/** One message with all that belongs to it. */
 export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowProps) {
   const message = item.message.value;
-  const before = previous?.message.value ?? null;
   const isSelecting = chat.selection.isActive.value;
   const isSelected = useComputed(() => chat.selection.has(item.id)).value;
   const isHighlighted = useComputed(() => chat.highlightedId.value === item.id).value;
-  const hasChip = hasTimeChip(message.createdAt, before?.createdAt ?? null);
-  const isFirst = hasChip || before?.author !== message.author || minuteOf(before) !== minuteOf(message);
   const { reference } = message;
   const { showAvatars } = chat.settings.value;
   return (
@@ -36,20 +34,20 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
       class="chat-message"
       data-message={item.id}
       data-author={message.author}
-      data-first={isFirst}
       data-avatars={showAvatars}
       data-new={item.isNew}
       data-completed={message.isCompleted}
-      data-selecting={isSelecting}
       data-selected={isSelected}
       data-highlighted={isHighlighted}
     >
-      {hasChip && <time class="chat-time-chip">{chatTimeText(message.createdAt, chat.services.clock.now())}</time>}
+      {hasTimeChip(message.createdAt, previous?.message.value.createdAt ?? null) && (
+        <time class="chat-time-chip">{chatTimeText(message.createdAt, chat.services.clock.now())}</time>
+      )}
       <div class="chat-message-line">
-        {showAvatars && (
-          <span class="chat-message-avatar">{isFirst && <ChatAvatar author={message.author} chat={chat} />}</span>
-        )}
-        <ChatBubble message={message} chat={chat} />
+        {showAvatars && <ChatAvatar author={message.author} chat={chat} />}
+        <ChatBubble message={message} chat={chat}>
+          {isSelecting && <span class="chat-selection-badge">{isSelected && <Icon icon={check} size={13} />}</span>}
+        </ChatBubble>
         {message.type === 'todo' && (
           <span class="chat-message-tick">
             <Checkbox
@@ -75,15 +73,19 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
           aria-pressed={isSelected}
           aria-label={messageLabel(message)}
           onPress={() => chat.selection.toggle(message)}
-        >
-          <span class="chat-selection-badge">{isSelected && <Icon icon={check} size={13} />}</span>
-        </Pressable>
+        />
       )}
     </li>
   );
 }
 
-function ChatBubble({ message, chat }: { readonly message: CardMessage; readonly chat: ThreadChatPageState }) {
+interface ChatBubbleProps {
+  readonly message: CardMessage;
+  readonly chat: ThreadChatPageState;
+  readonly children: ComponentChildren;
+}
+
+function ChatBubble({ message, chat, children }: ChatBubbleProps) {
   const bubble = useRef<HTMLDivElement>(null);
   const openMenu = () => {
     if (bubble.current) chat.openMenu(message.id, bubble.current.getBoundingClientRect());
@@ -104,10 +106,7 @@ function ChatBubble({ message, chat }: { readonly message: CardMessage; readonly
       }}
     >
       <ChatBubbleContent message={message} onOpenLink={(href) => chat.services.urlLauncher.open(href)} />
+      {children}
     </div>
   );
-}
-
-function minuteOf(message: CardMessage | null): number {
-  return message ? Math.floor(message.createdAt.micros / 60_000_000) : 0;
 }
