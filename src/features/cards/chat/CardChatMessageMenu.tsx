@@ -26,6 +26,13 @@ function OpenMenu({ chat, bubble, actions }: OpenMenuProps) {
     hapticImpactIfEnabled();
     // Whoever came here by keyboard goes on with the menu.
     if (document.activeElement?.matches('.chat-bubble:focus-visible')) panel.current?.querySelector('button')?.focus();
+    // The bubble moves away from it, for example when the phone is turned.
+    const moves = ['resize', 'scroll'];
+    const close = () => chat.leaveMode();
+    for (const move of moves) addEventListener(move, close, true);
+    return () => {
+      for (const move of moves) removeEventListener(move, close, true);
+    };
   }, []);
   const { clientWidth, clientHeight } = document.documentElement;
   const free = { width: clientWidth, height: clientHeight - keyboardInset.peek(), textScale: textScale() };
