@@ -5,6 +5,7 @@ const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 
 /** The parts of a date; each language puts them in its own order. The time of day has 24 hours everywhere. */
 const patterns = {
+  y: { year: 'numeric' },
   yMMMM: { year: 'numeric', month: 'long' },
   yMMM: { year: 'numeric', month: 'short' },
   MMM: { month: 'short' },

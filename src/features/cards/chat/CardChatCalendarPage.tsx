@@ -4,7 +4,7 @@ import { useComputed, useSignal } from '@preact/signals';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import type { ConversationDay } from '#features/cards/core';
 import { texts } from '#l10n';
-import { IconButton, MonthDayGrid, MonthHeader, WeekdayHeaderRow } from '#ui_kit';
+import { EmptyState, IconButton, MonthDayGrid, MonthHeader, WeekdayHeaderRow } from '#ui_kit';
 import { pickChatMonth } from './ChatMonthJumpSheet';
 import { chatMonths } from './chatMonths';
 import type { ThreadChatPageState } from './ThreadChatPageState';
@@ -19,8 +19,8 @@ export function CardChatCalendarPage({ chat, onOpenMessage }: CardChatCalendarPa
   const { cards, clock, navigator } = chat.services;
   const now = clock.now();
   const list = useRef<HTMLDivElement>(null);
-  const days = useSignal<readonly ConversationDay[]>([]);
-  const months = useComputed(() => chatMonths(days.value, now)).value;
+  const days = useSignal<readonly ConversationDay[] | null>(null);
+  const months = useComputed(() => chatMonths(days.value ?? [], now)).value;
   const shownIndex = useSignal(0);
   const jumpTo = (index: number) => {
     const month = list.current?.children[index];
@@ -68,18 +68,24 @@ export function CardChatCalendarPage({ chat, onOpenMessage }: CardChatCalendarPa
           <MonthHeader month={shown.month} {...(months.length > 1 && { onPress: () => void pickMonthAndJump() })} />
         )}
       </header>
-      <WeekdayHeaderRow />
-      <div ref={list} class="chat-calendar-months" onScroll={followScroll}>
-        {months.map(({ month, messageIds }) => (
-          <MonthDayGrid
-            key={month.micros}
-            month={month}
-            today={now}
-            markedDays={new Set(messageIds.keys())}
-            onSelect={(day) => onOpenMessage(messageIds.get(day) ?? '')}
-          />
-        ))}
-      </div>
+      {days.value?.length === 0 ? (
+        <EmptyState title={texts.value.noMessagesYet} />
+      ) : (
+        <>
+          <WeekdayHeaderRow />
+          <div ref={list} class="chat-calendar-months" onScroll={followScroll}>
+            {months.map(({ month, messageIds }) => (
+              <MonthDayGrid
+                key={month.micros}
+                month={month}
+                today={now}
+                markedDays={new Set(messageIds.keys())}
+                onSelect={(day) => onOpenMessage(messageIds.get(day) ?? '')}
+              />
+            ))}
+          </div>
+        </>
+      )}
     </main>
   );
 }

@@ -1,6 +1,6 @@
 import './ChatMonthJumpSheet.css';
 import { formatDate, texts } from '#l10n';
-import { Time } from '#platform';
+import type { Time } from '#platform';
 import { type Navigator, Pressable, Sheet } from '#ui_kit';
 
 /** Asks for one of the months, which are given in ascending order; gives its place among them. */
@@ -10,7 +10,7 @@ export function pickChatMonth(
   currentIndex: number,
 ): Promise<number | undefined> {
   return navigator.push<number>((page) => {
-    const entries = months.map((month, index) => ({ month, index, year: Time.toDate(month).getFullYear() }));
+    const entries = months.map((month, index) => ({ month, index, year: formatDate(month, 'y') }));
     const years = [...new Set(entries.map(({ year }) => year))].reverse();
     return (
       <Sheet label={texts.value.searchByDate} onClose={() => page.close()}>
