@@ -1,5 +1,5 @@
 import './ChatBubbleColorSheet.css';
-import { useSignal } from '@preact/signals';
+import { type Signal, useSignal } from '@preact/signals';
 import { useMemo } from 'preact/hooks';
 import type { CardMessageAuthor } from '#features/cards/core';
 import { texts } from '#l10n';
@@ -34,8 +34,15 @@ export async function showChatBubbleColorSheet({ chat, appearance }: ChatBubbleC
 function BubbleColors({ chat, appearance }: ChatBubbleColorSheetProps) {
   const t = texts.value;
   const saved = useMemo(() => new ChatBubbleSavedColors(chat.services.preferences), [chat]);
+  /** Colours of the user's own can be deleted; a touch beside them ends that. */
+  const isEditing = useSignal(false);
   return (
-    <div class="chat-bubble-colors">
+    <div
+      class="chat-bubble-colors"
+      onPointerDown={({ target }) => {
+        if (!(target as Element).closest('.chat-color-swatch')) isEditing.value = false;
+      }}
+    >
       <div class="chat-bubble-colors-sample">
         <ChatBubbleColorPreview
           settings={chat.settings.value}
@@ -44,10 +51,10 @@ function BubbleColors({ chat, appearance }: ChatBubbleColorSheetProps) {
         />
       </div>
       <SettingsSection title={t.messageSender}>
-        <SideColors author="sender" saved={saved} chat={chat} appearance={appearance} />
+        <SideColors author="sender" saved={saved} isEditing={isEditing} chat={chat} appearance={appearance} />
       </SettingsSection>
       <SettingsSection title={t.messageReceiver}>
-        <SideColors author="receiver" saved={saved} chat={chat} appearance={appearance} />
+        <SideColors author="receiver" saved={saved} isEditing={isEditing} chat={chat} appearance={appearance} />
       </SettingsSection>
     </div>
   );
@@ -56,10 +63,10 @@ function BubbleColors({ chat, appearance }: ChatBubbleColorSheetProps) {
 interface SideColorsProps extends ChatBubbleColorSheetProps {
   readonly author: CardMessageAuthor;
   readonly saved: ChatBubbleSavedColors;
+  readonly isEditing: Signal<boolean>;
 }
 
-function SideColors({ author, saved, chat, appearance }: SideColorsProps) {
-  const isEditing = useSignal(false);
+function SideColors({ author, saved, isEditing, chat, appearance }: SideColorsProps) {
   const field = author === 'sender' ? 'senderBubbleColorValue' : 'receiverBubbleColorValue';
   const color = chat.settings.value[field];
   const select = (next: number | null) => {

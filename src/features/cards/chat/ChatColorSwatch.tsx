@@ -28,6 +28,7 @@ export function ChatColorSwatch({ color, isSelected, isDeletable = false, onHold
       class="chat-color-swatch"
       aria-label={isDeletable ? `${t.commonDelete}: ${name}` : name}
       aria-pressed={isSelected}
+      data-deletable={isDeletable}
       style={style}
       onPress={onPress}
     >
