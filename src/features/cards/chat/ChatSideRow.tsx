@@ -53,7 +53,8 @@ async function changeChatAvatar(
   if (!file) return;
   try {
     const picture = await cropAvatar(navigator, file);
-    const scope = picture && (await askAppearanceScope(navigator));
+    const name = chatSideDisplayName(chat.settings.peek(), author);
+    const scope = picture && (await askAppearanceScope(navigator, name));
     const path = scope && (await appearance.addPicture(picture));
     if (path) await appearance.setAvatar(scope, author, path);
   } catch {
