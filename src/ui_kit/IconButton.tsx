@@ -16,7 +16,7 @@ export function IconButton(props: IconButtonProps) {
   const { icon, label, iconSize = 22, isMirrored = false, look = 'plain', class: name = '', ...rest } = props;
   return (
     <Pressable {...rest} class={`icon-button icon-button-${look} ${name}`} aria-label={label} title={label}>
-      <Icon icon={icon} size={iconSize} isMirrored={isMirrored} />
+      <Icon key={icon.path} icon={icon} size={iconSize} isMirrored={isMirrored} />
     </Pressable>
   );
 }

@@ -18,7 +18,7 @@ export function ReferenceChip({ author, text, isMissing = false, onOpen, closeBu
   return (
     <div class="reference-chip" data-missing={isMissing}>
       <Pressable class="reference-chip-text" disabled={!onOpen} onPress={onOpen}>
-        {author && <strong>{author}: </strong>}
+        {author && `${author}: `}
         {text}
       </Pressable>
       {closeButton && <IconButton icon={close} iconSize={17} label={closeButton.label} onPress={closeButton.onPress} />}

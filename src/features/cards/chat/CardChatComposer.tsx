@@ -26,6 +26,7 @@ export function CardChatComposer({ chat }: { readonly chat: ThreadChatPageState 
     <footer class="chat-composer" data-author={composer.author.value} data-lower-bar>
       <div class="chat-composer-line">
         <IconButton
+          class="chat-composer-type"
           icon={isTodo ? todo : idea}
           iconSize={28}
           label={t.switchToName(isTodo ? t.cardKindIdea : t.cardKindTask)}
@@ -36,7 +37,7 @@ export function CardChatComposer({ chat }: { readonly chat: ThreadChatPageState 
           <IconButton
             class="chat-composer-send"
             icon={send}
-            iconSize={20}
+            iconSize={18}
             look="filled"
             label={t.send}
             onPress={() => {

@@ -9,7 +9,7 @@ import search from 'icon:ic:round-search';
 import { useMemo } from 'preact/hooks';
 import { CardIconBadge, CardPageBackground } from '#features/cards/appearance';
 import { texts } from '#l10n';
-import { GroupedCard, GroupedPageScaffold, SettingsRow, SettingsToggleRow } from '#ui_kit';
+import { GroupedCard, GroupedPageScaffold, SettingsRow, SettingsToggleRow, Unfolding } from '#ui_kit';
 import { pickCardIcon } from '#ui_kit/icons';
 import { ChatAppearance } from './ChatAppearance';
 import { showChatBackgroundSheet } from './ChatBackgroundSheet';
@@ -45,7 +45,7 @@ export function CardChatSettingsPage({ chat, onOpenSearch }: CardChatSettingsPag
         <SettingsRow
           icon={icon}
           title={t.conversationIcon}
-          trailing={<CardIconBadge card={thread} size={32} />}
+          trailing={<CardIconBadge card={thread} size={30} />}
           onPress={() => void chooseIcon()}
         />
         <SettingsRow
@@ -76,8 +76,11 @@ export function CardChatSettingsPage({ chat, onOpenSearch }: CardChatSettingsPag
           isOn={settings.showAvatars}
           onChange={(showAvatars) => appearance.changeShared({ showAvatars })}
         />
-        {settings.showAvatars && <ChatSideRow author="sender" chat={chat} appearance={appearance} />}
-        {settings.showAvatars && <ChatSideRow author="receiver" chat={chat} appearance={appearance} />}
+        {(['sender', 'receiver'] as const).map((author) => (
+          <Unfolding key={author} isOpen={settings.showAvatars}>
+            <ChatSideRow author={author} chat={chat} appearance={appearance} />
+          </Unfolding>
+        ))}
         <SettingsToggleRow
           icon={hidden}
           title={t.hideCompletedTodos}
