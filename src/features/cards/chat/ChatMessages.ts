@@ -10,7 +10,7 @@ export interface ChatMessage {
   readonly isNew: boolean;
 }
 
-const firstMessages = 20;
+const firstMessages = 18;
 /** Few at a time: each row that comes costs the scrolling finger a moment. */
 const moreMessages = 12;
 const beforeFocus = 24;
