@@ -2,6 +2,9 @@ import type { Browser, BrowserContext, Page } from '@playwright/test';
 
 /** A phone with its own storage. */
 export class Phone {
+  /** What went wrong in its pages without being caught. */
+  readonly errors: Error[] = [];
+
   private constructor(
     readonly context: BrowserContext,
     /** The tab in front. */
@@ -15,6 +18,7 @@ export class Phone {
     if (time) await context.clock.install({ time });
     const workerClock = time ? await WorkerClock.install(context, Date.parse(time) - Date.now()) : null;
     const phone = new Phone(context, await context.newPage(), workerClock);
+    context.on('weberror', (error) => phone.errors.push(error.error()));
     await phone.page.goto('/#empty'); // Without the welcome and the first cards.
     return phone;
   }

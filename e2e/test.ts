@@ -1,4 +1,4 @@
-import { test as base } from '@playwright/test';
+import { type Browser, test as base, expect } from '@playwright/test';
 import { Phone } from './Phone';
 
 export { expect } from '@playwright/test';
@@ -14,14 +14,17 @@ interface PhoneOptions {
  */
 export const test = base.extend<PhoneOptions & { phone: Phone; otherPhone: Phone }>({
   time: [undefined, { option: true }],
-  phone: async ({ browser, time }, use) => {
-    const phone = await Phone.start(browser, time);
-    await use(phone);
-    await phone.context.close();
-  },
-  otherPhone: async ({ browser, time }, use) => {
-    const phone = await Phone.start(browser, time);
-    await use(phone);
-    await phone.context.close();
-  },
+  phone: ({ browser, time }, use) => usePhone(browser, time, use),
+  otherPhone: ({ browser, time }, use) => usePhone(browser, time, use),
 });
+
+async function usePhone(
+  browser: Browser,
+  time: string | undefined,
+  use: (phone: Phone) => Promise<void>,
+): Promise<void> {
+  const phone = await Phone.start(browser, time);
+  await use(phone);
+  expect(phone.errors, 'errors that nobody caught').toEqual([]);
+  await phone.context.close();
+}

@@ -61,9 +61,10 @@ export function keepFirstFrame(
 export function removeFirstFrame(): void {
   document.getElementById('first-frame')?.remove();
   globalThis.onclick = null;
-  if (earlyTap)
+  const tap = globalThis.earlyTap;
+  if (tap)
     document
-      .elementFromPoint(...earlyTap)
+      .elementFromPoint(...tap)
       ?.closest('button')
       ?.click();
   globalThis.earlyTap = undefined;
