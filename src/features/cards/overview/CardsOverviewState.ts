@@ -193,7 +193,7 @@ export class CardsOverviewState {
     });
     await this.opening.run(() => this.services.openCard(thread, view, match));
     stopFollowing();
-    const left = await this.services.cards.loadThread(thread.id);
+    const left = await this.services.cards.loadThread(thread.id).catch(() => null); // When another tab has the notes now.
     if (left?.isArchived && !left.deletedAt) this.actions.offerArchiveUndo({ ...left, updatedAt });
   }
 }
