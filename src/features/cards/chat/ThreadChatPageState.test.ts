@@ -52,6 +52,17 @@ test('messages sent without waiting stand in order, each once, and leave no draf
   expect((await cards.loadThread(thread.id))?.chatSettings.draftInput).toBe('');
 });
 
+test('a message sent from far back in the conversation leads to its end', async () => {
+  await send(...Array.from({ length: 80 }, (_, index) => `Thought ${index + 1}`));
+  const [first] = await cards.loadMessages(thread.id);
+  chat = await openChat();
+  await chat.jumpToMessage(first?.id ?? '');
+  expect(shown()).not.toContain('Thought 80');
+  await send('Newest');
+  expect(shown().slice(-2)).toEqual(['Thought 80', 'Newest']);
+  expect(chat.scrollTarget.value?.id).toBeNull();
+});
+
 test('a message that cannot be sent is a draft again, before what was typed since', async () => {
   vi.spyOn(cards, 'sendMessage').mockRejectedValueOnce(new Error('The disk is full'));
   chat.composer.type('Call Ana');

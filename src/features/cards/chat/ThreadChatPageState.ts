@@ -90,10 +90,9 @@ export class ThreadChatPageState {
     const { cards } = this.services;
     const message = this.composer.take();
     if (!message) return;
-    const isAtEnd = !this.messages.hasNewer.peek();
-    if (isAtEnd) this.messages.add(message);
+    if (!this.messages.hasNewer.peek()) this.messages.add(message);
     try {
-      await Promise.all([cards.sendMessage(message), isAtEnd ? this.scrollToBottom(false) : this.messages.open()]);
+      await Promise.all([cards.sendMessage(message), this.scrollToBottom(false)]);
     } catch (error) {
       this.messages.remove(message.id);
       this.composer.putBack(message);
