@@ -49,17 +49,17 @@ export class ChatMessages {
     return true;
   }
 
-  async loadOlder(): Promise<void> {
+  loadOlder(): Promise<unknown> {
+    const [oldest] = this.shown.peek();
     // All that were here are deleted or hidden now; there is no place from which to go on.
-    if (this.shown.peek().length === 0 && this.hasOlder.peek()) await this.open();
-    else
-      await this.loadMore(this.hasOlder.peek(), this.shown.peek()[0], moreMessages, 0, (found, more) => {
-        const all = [...more, ...this.shown.peek()];
-        this.hasOlder.value = found.hasOlder && more.length > 0; // Rows that cannot be read must not be asked for again and again.
-        const isTooLong = all.length > mostShown;
-        if (isTooLong) this.hasNewer.value = true;
-        this.shown.value = isTooLong ? all.slice(0, keptShown) : all;
-      });
+    if (!oldest && (this.hasOlder.peek() || this.hasNewer.peek())) return this.open();
+    return this.loadMore(this.hasOlder.peek(), oldest, moreMessages, 0, (found, more) => {
+      const all = [...more, ...this.shown.peek()];
+      this.hasOlder.value = found.hasOlder && more.length > 0; // Rows that cannot be read must not be asked for again and again.
+      const isTooLong = all.length > mostShown;
+      if (isTooLong) this.hasNewer.value = true;
+      this.shown.value = isTooLong ? all.slice(0, keptShown) : all;
+    });
   }
 
   loadNewer(): Promise<void> {
