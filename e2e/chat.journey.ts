@@ -55,6 +55,38 @@ test('a message that cannot be stored comes back into the field', async ({ phone
   await expect(messages(page)).toHaveText(['First']);
 });
 
+test('messages are quoted, changed, chosen and deleted where they stand', async ({ phone }) => {
+  const { page } = phone;
+  await startChat(page);
+  const send = async (text: string) => {
+    await write(page, text);
+    await page.getByRole('button', { name: 'Send' }).tap();
+  };
+  const act = async (text: string, action: string) => {
+    await messages(page).getByText(text, { exact: true }).tap();
+    await page.getByRole('menuitem', { name: action }).tap();
+  };
+  await send('Milk');
+  await send('Bread');
+  await act('Milk', 'Quote');
+  await send('Two litres');
+  await act('Bread', 'Edit');
+  await page.getByRole('textbox', { name: 'Edit message' }).fill('Rye bread');
+  await page.getByRole('button', { name: 'Save' }).tap();
+  await expect(messages(page)).toHaveText(['Milk', 'Rye bread', 'Two litres']);
+
+  await act('Rye bread', 'Select');
+  await page.getByRole('button', { name: 'Milk', pressed: false }).first().tap();
+  await page.getByRole('button', { name: 'Delete' }).tap();
+  await page.getByRole('alertdialog', { name: 'Delete 2 messages?' }).getByRole('button', { name: 'Delete' }).tap();
+  await expect(messages(page)).toHaveText(['Two litres']);
+
+  await page.reload();
+  await page.getByRole('button', { name: /^Untitled chat/ }).tap();
+  await expect(messages(page)).toHaveText(['Two litres']);
+  await expect(page.getByRole('button', { name: 'Milk' })).toBeVisible(); // What was quoted can still be read.
+});
+
 test('a word leads to its day, the day to its first message, and Back to where it began', async ({ phone }) => {
   const { page } = phone;
   await startChat(page);

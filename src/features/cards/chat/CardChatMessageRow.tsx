@@ -43,7 +43,7 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
       {hasTimeChip(message.createdAt, previous?.message.value.createdAt ?? null) && (
         <time class="chat-time-chip">{chatTimeText(message.createdAt, chat.services.clock.now())}</time>
       )}
-      <div class="chat-message-line">
+      <div class="chat-message-line" inert={isSelecting}>
         {showAvatars && <ChatAvatar author={message.author} chat={chat} />}
         <ChatBubble message={message} chat={chat}>
           {isSelecting && <span class="chat-selection-badge">{isSelected && <Icon icon={check} size={13} />}</span>}
@@ -59,7 +59,7 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
         )}
       </div>
       {reference && (
-        <div class="chat-message-quote">
+        <div class="chat-message-quote" inert={isSelecting}>
           <ReferenceChip
             text={referenceLabel(reference)}
             onOpen={() => void openReference(chat, reference, () => chat.changeMessage(item.id, { reference: null }))}
