@@ -35,11 +35,11 @@ export class ChatAppearance {
   }
 
   async setBackground(scope: ChatAppearanceScope, background: Partial<ChatBackground>): Promise<void> {
+    const isGlobal = scope === 'global';
     await this.replacePictures(async () => {
       const { chatBackgroundColorValue, chatBackgroundImagePath } = this.backgroundOf(scope);
       const next = { chatBackgroundColorValue, chatBackgroundImagePath, ...background };
-      if (scope === 'global') this.changeShared(next);
-      const isGlobal = scope === 'global';
+      if (isGlobal) this.changeShared(next);
       await this.changeOwn({ ...(isGlobal ? noBackground : next), chatBackgroundUsesGlobal: isGlobal });
     });
   }
@@ -76,27 +76,20 @@ export class ChatAppearance {
     return cardsBlobRelativePath(hash);
   }
 
-  /** Removes the files of pictures that nothing names any more. */
-  async dropPictures(paths: readonly (string | null)[]): Promise<void> {
-    const { cards, files } = this.chat.services;
-    const hashes = paths.map(blobHashFromImagePath).filter((hash) => hash !== null);
-    await this.chat.run(() => removeUnnamedFiles(cards, files, hashes));
-  }
-
   private async changeOwn(chatSettings: Partial<CardChatSettings>): Promise<void> {
     const { cards } = this.chat.services;
     await this.chat.run(() => cards.changeThread(this.chat.thread.peek().id, { chatSettings }));
   }
 
+  /** Removes the files of pictures that nothing names any more after the change. */
   private async replacePictures(change: () => Promise<void>): Promise<void> {
+    const { cards, files } = this.chat.services;
     const before = [this.chat.settings.peek(), this.chat.globalSettings.load()];
     await change();
-    await this.dropPictures(
-      before.flatMap((settings) => [
-        settings.chatBackgroundImagePath,
-        settings.senderAvatarPath,
-        settings.receiverAvatarPath,
-      ]),
-    );
+    const hashes = before
+      .flatMap((look) => [look.chatBackgroundImagePath, look.senderAvatarPath, look.receiverAvatarPath])
+      .map(blobHashFromImagePath)
+      .filter((hash) => hash !== null);
+    await this.chat.run(() => removeUnnamedFiles(cards, files, hashes));
   }
 }

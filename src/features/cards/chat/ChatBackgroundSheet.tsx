@@ -70,7 +70,7 @@ function ChatBackgroundChoices({ chat, appearance }: ChatBackgroundSheetProps) {
       <div class="chat-color-swatches">
         <ChatColorSwatch
           color={null}
-          isSelected={color === null && path === null}
+          isSelected={color === null}
           onPress={() => set({ chatBackgroundColorValue: null })}
         />
         {presets.map((preset) => (

@@ -1,3 +1,4 @@
+import './ChatSideRow.css';
 import { usePictureUrl } from '#features/cards/appearance';
 import type { CardMessageAuthor } from '#features/cards/core';
 import { texts } from '#l10n';
