@@ -12,6 +12,9 @@ class Notebook {
   read(): readonly string[] {
     return this.lines;
   }
+  count(to: number): readonly number[] {
+    return Array.from({ length: to }, (_, index) => index);
+  }
   async readLater(): Promise<string> {
     return this.lines.join();
   }
@@ -47,6 +50,11 @@ test('errors come back with name and text, and the next call works', async () =>
   await expect(remote.brokenResult()).rejects.toMatchObject({ name: 'DataCloneError' });
   await expect(remote.add(Symbol('no') as unknown as string)).rejects.toThrow();
   expect(await remote.add('a')).toBe(1);
+});
+
+test('a long list arrives whole', async () => {
+  const { remote } = connect();
+  expect(await remote.count(1234)).toEqual(new Notebook().count(1234));
 });
 
 test('notices arrive before the answer of a later call', async () => {

@@ -6,18 +6,26 @@ interface CallOptions<Notice> {
   readonly signal?: AbortSignal;
 }
 
+interface WaitingCall {
+  /** What has come of a long list. */
+  readonly parts: unknown[];
+  readonly resolve: (result: unknown) => void;
+  readonly reject: (error: unknown) => void;
+}
+
 /** Calls the objects that `serveCalls` offers at the other end. Calls are sent at once and answered in the order they were made. */
 export function callRemote<Apis, Notice = never>(port: CallPort, options: CallOptions<Notice> = {}): Remotes<Apis> {
   const { onNotice, signal } = options;
-  const waiting = new Map<number, { resolve: (result: unknown) => void; reject: (error: unknown) => void }>();
+  const waiting = new Map<number, WaitingCall>();
   let lastId = 0;
 
   port.onmessage = ({ data }: MessageEvent<Answer>) => {
     if ('notice' in data) return onNotice?.(data.notice as Notice);
     const call = waiting.get(data.id);
+    if ('part' in data) return void call?.parts.push(...data.part);
     waiting.delete(data.id);
     if ('error' in data) call?.reject(Object.assign(new Error(data.error.message), { name: data.error.name }));
-    else call?.resolve(data.result);
+    else call?.resolve(call.parts.length ? [...call.parts, ...(data.result as unknown[])] : data.result);
   };
   signal?.addEventListener('abort', () => {
     for (const call of waiting.values()) call.reject(signal.reason);
@@ -29,7 +37,7 @@ export function callRemote<Apis, Notice = never>(port: CallPort, options: CallOp
       signal?.throwIfAborted();
       const call: Call = { id: ++lastId, target, method, values };
       port.postMessage(call);
-      waiting.set(call.id, { resolve, reject });
+      waiting.set(call.id, { parts: [], resolve, reject });
     });
   return byName((target) =>
     byName(
