@@ -1,6 +1,5 @@
 import './CardPreviewItemList.css';
 import done from 'icon:ic:baseline-check-circle';
-import todo from 'icon:ic:baseline-radio-button-unchecked';
 import idea from 'icon:ic:outline-lightbulb';
 import type { CardMessage } from '#features/cards/core';
 import { Icon } from '#ui_kit';
@@ -19,7 +18,7 @@ export function CardPreviewItemList({ items, limits, lineLength }: CardPreviewIt
     <span class="card-preview-items">
       {planPreviewLines(items, limits, lineLength).map(({ item, lines }) => (
         <span key={item.id} class="card-preview-item" data-completed={item.isCompleted}>
-          <Icon icon={item.type === 'idea' ? idea : item.isCompleted ? done : todo} size={16} />
+          <Mark item={item} />
           <span dir="auto" class="card-preview-text" style={{ '--lines': lines }}>
             {item.content.trim().replace(/\n\s+/g, '\n')}
           </span>
@@ -27,4 +26,9 @@ export function CardPreviewItemList({ items, limits, lineLength }: CardPreviewIt
       ))}
     </span>
   );
+}
+
+function Mark({ item }: { readonly item: CardMessage }) {
+  if (item.type === 'idea') return <Icon icon={idea} size={16} />;
+  return item.isCompleted ? <Icon icon={done} size={16} /> : <span class="card-preview-ring" />;
 }
