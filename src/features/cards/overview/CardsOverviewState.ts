@@ -171,7 +171,7 @@ export class CardsOverviewState {
     const thread = await this.opening.run(() => this.services.cards.createThread({}));
     if (!thread) return;
     await this.openCard(thread);
-    await this.services.cards.discardUntouchedThread(thread.id, thread.title);
+    await this.services.cards.discardUntouchedThread(thread.id, thread.title).catch(() => {}); // Another tab may have it now.
   }
 
   /** A tap on a card: it selects while the user selects, and otherwise opens it, unless swipe actions were open. */
@@ -193,7 +193,7 @@ export class CardsOverviewState {
     });
     await this.opening.run(() => this.services.openCard(thread, view, match));
     stopFollowing();
-    const left = await this.services.cards.loadThread(thread.id).catch(() => null); // When another tab has the notes now.
+    const left = await this.services.cards.loadThread(thread.id).catch(() => null); // Another tab may have it now.
     if (left?.isArchived && !left.deletedAt) this.actions.offerArchiveUndo({ ...left, updatedAt });
   }
 }
