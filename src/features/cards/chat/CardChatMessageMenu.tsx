@@ -28,7 +28,9 @@ function OpenMenu({ chat, bubble, actions }: OpenMenuProps) {
     if (document.activeElement?.matches('.chat-bubble:focus-visible')) panel.current?.querySelector('button')?.focus();
     // The bubble moves away from it, for example when the phone is turned.
     const moves = ['resize', 'scroll'];
-    const close = () => chat.leaveMode();
+    const close = () => {
+      chat.menu.value = null;
+    };
     for (const move of moves) addEventListener(move, close, true);
     return () => {
       for (const move of moves) removeEventListener(move, close, true);
