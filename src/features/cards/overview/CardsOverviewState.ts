@@ -13,12 +13,11 @@ import {
   saveStickyOverviewLayout,
 } from '#features/cards/core';
 import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
-import type { Navigator, OpenPage } from '#ui_kit';
+import { type Navigator, nextPaint, type OpenPage } from '#ui_kit';
 import { attempt } from './attempt';
 import type { CardSearchMatch } from './buildCardSearchMatch';
 import { CardActions } from './CardActions';
 import { CardSelection } from './CardSelection';
-import { nextPaint } from './nextPaint';
 import { OneAtATime } from './OneAtATime';
 import { OverviewCards } from './OverviewCards';
 import { OverviewOrders } from './OverviewOrders';

@@ -1,6 +1,6 @@
 import { batch, type Signal, signal } from '@preact/signals';
 import type { CardMessage, CardsChange, CardsRepository, CardThread, FirstCard } from '#features/cards/core';
-import { nextPaint } from './nextPaint';
+import { nextPaint } from '#ui_kit';
 
 /** With more changed cards than this, one call for all of them is faster. */
 const fewCards = 20;

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef, useState } from 'preact/hooks';
-import { nextPaint } from './nextPaint';
+import { nextPaint } from '#ui_kit';
 
 /** As many tiles as a slow phone makes between two frames; in a place that has none yet, more. */
 const tilesAtOnce = { screenful: 8, more: 2 };

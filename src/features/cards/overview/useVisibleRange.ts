@@ -1,8 +1,8 @@
 import { type ReadonlySignal, signal } from '@preact/signals';
 import type { RefObject } from 'preact';
 import { useEffect, useMemo } from 'preact/hooks';
+import { nextPaint } from '#ui_kit';
 import { scrollerOf } from '#ui_kit/lists';
-import { nextPaint } from './nextPaint';
 
 /** A part of an element, in pixels from its upper end. */
 interface VisibleRange {

@@ -1,6 +1,6 @@
 import type { RefObject } from 'preact';
 import { useEffect } from 'preact/hooks';
-import { animateOnce, keyboardInset } from '#ui_kit';
+import { animateOnce, keyboardInset, nextPaint } from '#ui_kit';
 import { caretBox } from './caretBox';
 import type { StickyNoteState } from './StickyNoteState';
 
@@ -11,7 +11,7 @@ export function useNoteScroll(note: StickyNoteState, scroller: RefObject<HTMLEle
     if (!area) return;
     const showEditor = () => requestAnimationFrame(() => bringIntoEasyReach(area));
     const followLines = ({ inputType }: InputEvent) => {
-      if (inputType === 'insertLineBreak' || inputType === 'insertFromPaste') showEditor();
+      if (inputType === 'insertLineBreak' || inputType === 'insertFromPaste') void nextPaint().then(showEditor);
     };
     area.addEventListener('focusin', showEditor);
     area.addEventListener('input', followLines);

@@ -1,0 +1,11 @@
+import { options } from 'preact';
+import { nextPaint } from './nextPaint';
+
+const wait = (draw: () => void) => void nextPaint().then(draw);
+
+/** Lets the page draw what follows from a change only when the next frame is on the screen, as it is after a letter that its field shows by itself. */
+export function drawAfterFrame(change: () => void): void {
+  options.debounceRendering = wait;
+  change();
+  delete options.debounceRendering;
+}
