@@ -1,7 +1,7 @@
 import type { Answer, Call, CallPort } from './Remote';
 
 /** As many records as a slow phone takes in between two frames. */
-const partLength = 200;
+const partLength = 100;
 
 /** Lets the other end of the port call the methods of some objects. Gives the function that sends notices. */
 export function serveCalls<Apis extends object, Notice = never>(port: CallPort, apis: Apis): (notice: Notice) => void {

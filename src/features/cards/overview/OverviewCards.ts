@@ -5,7 +5,7 @@ import { nextPaint } from '#ui_kit';
 /** With more changed cards than this, one call for all of them is faster. */
 const fewCards = 20;
 /** Few enough for a part to arrive between two frames. */
-const cardsInPart = 50;
+const cardsInPart = 25;
 
 /** The cards of one page with their items, as the store has them. */
 export class OverviewCards {
@@ -94,7 +94,8 @@ export class OverviewCards {
     batch(() => {
       for (const [id, messages] of items) {
         const signal = this.itemsSignal(id);
-        signal.value = knownIfSame(signal.peek(), messages);
+        const known = signal.peek();
+        signal.value = known.length ? knownIfSame(known, messages) : messages;
       }
     });
   }

@@ -34,6 +34,8 @@ export function useTileMeasuring(board: RefObject<HTMLElement | null>, view: Ove
     const tiles = new Set(board.current?.children);
     for (const tile of observed.current) if (!tiles.has(tile)) observer.current?.unobserve(tile);
     for (const tile of tiles) if (!observed.current.has(tile)) observer.current?.observe(tile);
+    // Laid out at once, new tiles leave the next frame only their painting.
+    if (observed.current.size) void board.current?.clientHeight;
     observed.current = tiles;
   });
 }
