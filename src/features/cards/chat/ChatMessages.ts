@@ -10,7 +10,8 @@ export interface ChatMessage {
   readonly isNew: boolean;
 }
 
-const firstMessages = 18;
+/** As many as fill the screen with their lowest rows. Tests have no screen. */
+const firstMessages = () => Math.ceil((globalThis.innerHeight ?? 800) / 54);
 /** Few at a time: each row that comes costs the scrolling finger a moment. */
 const moreMessages = 12;
 const beforeFocus = 24;
@@ -38,7 +39,7 @@ export class ChatMessages {
 
   /** Shows the newest messages, or those around one of them. False when that one is gone; nothing changes then. */
   async open(focusId: string | null = null): Promise<boolean> {
-    const [older, newer] = focusId === null ? [firstMessages, 0] : [beforeFocus, afterFocus];
+    const [older, newer] = focusId === null ? [firstMessages(), 0] : [beforeFocus, afterFocus];
     const stretch = ++this.stretch;
     const found = await this.load(focusId, older, newer);
     if (stretch !== this.stretch) return true;
@@ -114,7 +115,7 @@ export class ChatMessages {
     const shown = this.shown.peek();
     const anchorId = this.hasNewer.peek() ? (shown.at(-1)?.id ?? null) : null;
     const stretch = ++this.stretch;
-    const found = await this.load(anchorId, Math.max(shown.length, firstMessages), 0);
+    const found = await this.load(anchorId, Math.max(shown.length, firstMessages()), 0);
     if (stretch !== this.stretch) return;
     this.hasOlder.value = found.hasOlder;
     this.arrange(found.messages.map((message) => this.keep(message)));
