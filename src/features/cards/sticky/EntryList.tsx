@@ -13,8 +13,8 @@ interface EntryListProps {
 const rowsPerFrame = 20;
 
 /**
- * The rows of one section. A long section comes bit by bit, so that the page never waits for it; and a row that is
- * there already is not drawn again when another one comes or goes.
+ * The rows of one section. A long section comes bit by bit, so that the page never waits for it, and no letter that is
+ * typed meanwhile; and a row that is there already is not drawn again when another one comes or goes.
  */
 export function EntryList({ label, items, note, Row }: EntryListProps) {
   const drawn = useRef(new WeakMap<NoteItem, VNode>()).current;
@@ -22,7 +22,12 @@ export function EntryList({ label, items, note, Row }: EntryListProps) {
   useEffect(() => {
     if (limit === Number.POSITIVE_INFINITY) return;
     const next = limit < items.length ? limit + rowsPerFrame : Number.POSITIVE_INFINITY;
-    const frame = requestAnimationFrame(() => setLimit(next));
+    let frame = 0;
+    const drawMore = () => {
+      if (note.items.isTyping) frame = requestAnimationFrame(drawMore);
+      else setLimit(next);
+    };
+    frame = requestAnimationFrame(drawMore);
     return () => cancelAnimationFrame(frame);
   }, [limit, items.length]);
 

@@ -37,6 +37,11 @@ export class NoteItems {
     return this.open.value;
   }
 
+  /** Whether some text waits for a pause in the typing. */
+  get isTyping(): boolean {
+    return this.open.peek().some((item) => !item.typed.isSaved);
+  }
+
   /** What stands on the screen, in order. Reads without following changes. */
   messages(): readonly CardMessage[] {
     return this.open.peek().map((item) => item.message.peek());
