@@ -4,26 +4,31 @@ import { useLayoutEffect, useRef, useState } from 'preact/hooks';
 const screenful = 8;
 
 /**
- * The first tiles come at once. Later, of the wanted ones, those drawn already and the nearest other; the rest follow one
- * by one, so that a slow phone can scroll in between.
+ * The first tiles come at once. Later, of the wanted ones, those drawn already; the others follow one by one, the nearest
+ * first, so that a slow phone can move what is there in between.
  */
 export function useFewAtOnce<Tile extends { readonly id: string }>(
   wanted: readonly Tile[],
   distanceOf: (id: string) => number,
 ): readonly Tile[] {
   const drawn = useRef<ReadonlySet<string>>(new Set());
+  const isTimeForMore = useRef(false);
   const [, drawMore] = useState(0);
   const missing = wanted.filter(({ id }) => !drawn.current.has(id));
   const many = drawn.current.size ? screenful : wanted.length;
-  const most = missing.length < wanted.length ? 1 : many;
+  const most = missing.length < wanted.length ? Number(isTimeForMore.current) : many;
   const late = missing.toSorted((a, b) => distanceOf(a.id) - distanceOf(b.id)).slice(most);
   const lateIds = new Set(late.map(({ id }) => id));
   const shown = late.length ? wanted.filter(({ id }) => !lateIds.has(id)) : wanted;
 
   useLayoutEffect(() => {
     drawn.current = new Set(shown.map(({ id }) => id));
+    isTimeForMore.current = false;
     if (!late.length) return;
-    const timer = setTimeout(() => drawMore((count) => count + 1));
+    const timer = setTimeout(() => {
+      isTimeForMore.current = true;
+      drawMore((count) => count + 1);
+    });
     return () => clearTimeout(timer);
   });
   return shown;
