@@ -1,4 +1,5 @@
 import './CardBoard.css';
+import { useSignal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import type { CardThread, OverviewView } from '#features/cards/core';
@@ -34,7 +35,7 @@ interface LiftedTile {
 /** The cards of one section at their places, each of which the user can hold and carry elsewhere. */
 export function CardBoard({ state, view, measures, label, threads, renderTile }: CardBoardProps) {
   const drag = useMemo(() => new TileDrag(), []);
-  const lifted = useRef<LiftedTile | null>(null);
+  const lifted = useSignal<LiftedTile | null>(null);
   const dropped = useRef<{ readonly row: HTMLElement; readonly from: DOMRect } | null>(null);
 
   const arrangement = drag.arrangement.value;
@@ -54,7 +55,7 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
 
   const putDown = ({ row }: RowDrag) => {
     dropped.current = { row, from: row.getBoundingClientRect() };
-    lifted.current = null;
+    lifted.value = null;
     row.style.translate = '';
   };
   const gestures: ListGestures = {
@@ -64,23 +65,30 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
       if (!state.selection.isOn.value) answerHold(id, row);
     },
     onHold: (id) => state.selection.toggle(id),
-    onDragStart: ({ id, row }) => {
+    onDragStart: async ({ id, row }) => {
       const place = layout.places.get(id);
       if (!place) return;
-      lifted.current = { id, place, xSign: getComputedStyle(row).direction === 'rtl' ? -1 : 1 };
-      drag.start(id, ids, layout, measures, row.offsetWidth);
-      // The finger waits for its own card only; the marks on all others come a frame later.
-      void nextPaint().then(() => lifted.current?.id === id && state.selection.start(id));
+      lifted.value = { id, place, xSign: getComputedStyle(row).direction === 'rtl' ? -1 : 1 };
+      const isLifted = () => lifted.value?.id === id;
+      // The finger waits for its own card only; then come the places of all others, then the marks on them.
+      await nextPaint();
+      if (isLifted()) drag.start(id, ids, layout, measures, row.offsetWidth);
+      await nextPaint();
+      if (isLifted()) state.selection.start(id);
     },
     onDragMove: ({ row, moved }) => {
-      if (!lifted.current) return;
+      if (!lifted.value) return;
       row.style.translate = `${moved.x}px ${moved.y}px`;
-      drag.moveTo({ x: moved.x * lifted.current.xSign, y: moved.y });
+      const way = { x: moved.x * lifted.value.xSign, y: moved.y };
+      void nextPaint().then(() => drag.moveTo(way)); // The others make room a frame later.
     },
     onDrop: (carried) => {
       putDown(carried);
-      const arranged = drag.drop();
-      if (arranged) void state.arrange(view, arranged);
+      // The card lands first; the whole list takes over the new order after that.
+      void nextPaint().then(() => {
+        const arranged = drag.drop();
+        if (arranged) void state.arrange(view, arranged);
+      });
     },
     onDragCancel: (carried) => {
       putDown(carried);
@@ -104,7 +112,7 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
 
   const wanted = threads.filter(({ id }) => {
     const place = layout.places.get(id);
-    return id === lifted.current?.id || (place && place.top < range.to && place.top + place.height > range.from);
+    return id === lifted.value?.id || (place && place.top < range.to && place.top + place.height > range.from);
   });
   const middle = (range.from + range.to) / 2;
   const shown = useFewAtOnce(wanted, (id) => Math.abs((layout.places.get(id)?.top ?? 0) - middle));
@@ -118,8 +126,8 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
       style={{ blockSize: `${layout.height}px`, '--board-gap': `${measures.gap}px` }}
     >
       {shown.map((thread) => {
-        const isLifted = thread.id === lifted.current?.id;
-        const place = isLifted ? lifted.current?.place : layout.places.get(thread.id);
+        const isLifted = thread.id === lifted.value?.id;
+        const place = isLifted ? lifted.value?.place : layout.places.get(thread.id);
         return (
           <li
             key={thread.id}

@@ -33,9 +33,10 @@ export function useTileMeasuring(board: RefObject<HTMLElement | null>, view: Ove
   useLayoutEffect(() => {
     const tiles = new Set(board.current?.children);
     for (const tile of observed.current) if (!tiles.has(tile)) observer.current?.unobserve(tile);
-    for (const tile of tiles) if (!observed.current.has(tile)) observer.current?.observe(tile);
-    // Laid out at once, new tiles leave the next frame only their painting.
-    if (observed.current.size) void board.current?.clientHeight;
+    const added = [...tiles].filter((tile) => !observed.current.has(tile));
+    for (const tile of added) observer.current?.observe(tile);
+    // Laid out at once, further tiles leave the next frame only their painting.
+    if (added.length && observed.current.size) void board.current?.clientHeight;
     observed.current = tiles;
   });
 }
