@@ -3,7 +3,10 @@ import { nextPaint } from './nextPaint';
 
 const wait = (draw: () => void) => void nextPaint().then(draw);
 
-/** Lets the page draw what follows from a change only when the next frame is on the screen, as it is after a letter that its field shows by itself. */
+/**
+ * Lets the page draw what follows from a change only when the next frame is on the screen. For typing: the field shows the
+ * letter by itself, and sooner without all the rest.
+ */
 export function drawAfterFrame(change: () => void): void {
   options.debounceRendering = wait;
   change();
