@@ -19,6 +19,11 @@ export class TypedText {
     return this.unsaved === null;
   }
 
+  /** Until the first pause, also when saving fails then. */
+  get isBeingTyped(): boolean {
+    return this.timer !== undefined;
+  }
+
   type(text: string): void {
     this.revision++;
     this.unsaved = text;
@@ -29,14 +34,14 @@ export class TypedText {
 
   /** What was typed became something else and is no change any more. */
   forget(): void {
-    clearTimeout(this.timer);
+    this.stopWaiting();
     this.revision++;
     this.unsaved = null;
   }
 
   /** Makes what was typed a change now. After an error the text waits for the next try. */
   async flush(): Promise<void> {
-    clearTimeout(this.timer);
+    this.stopWaiting();
     const { unsaved: text, revision } = this;
     if (text === null) return;
     this.unsaved = null;
@@ -49,6 +54,11 @@ export class TypedText {
       }
       this.actions.onError(error);
     }
+  }
+
+  private stopWaiting(): void {
+    clearTimeout(this.timer);
+    this.timer = undefined;
   }
 
   /** Never waits for an earlier draft: the page may be gone before the store has answered. */

@@ -37,9 +37,8 @@ export class NoteItems {
     return this.open.value;
   }
 
-  /** Whether some text waits for a pause in the typing. */
   get isTyping(): boolean {
-    return this.open.peek().some((item) => !item.typed.isSaved);
+    return this.open.peek().some((item) => item.typed.isBeingTyped);
   }
 
   /** What stands on the screen, in order. Reads without following changes. */
