@@ -5,31 +5,32 @@ const screenful = 8;
 
 /**
  * The first tiles come at once. Later, of the wanted ones, those drawn already; the others follow one by one, the nearest
- * first, so that a slow phone can move what is there in between.
+ * first, so that a slow phone can move what is there in between. When scrolling leaves many behind, it is more at a time.
  */
 export function useFewAtOnce<Tile extends { readonly id: string }>(
   wanted: readonly Tile[],
   distanceOf: (id: string) => number,
 ): readonly Tile[] {
   const drawn = useRef<ReadonlySet<string>>(new Set());
-  const isTimeForMore = useRef(false);
+  const turn = useRef<'none' | 'awaited' | 'now'>('none');
   const [, drawMore] = useState(0);
   const missing = wanted.filter(({ id }) => !drawn.current.has(id));
+  const few = turn.current === 'now' ? Math.ceil(missing.length / 4) : 0;
   const many = drawn.current.size ? screenful : wanted.length;
-  const most = missing.length < wanted.length ? Number(isTimeForMore.current) : many;
+  const most = missing.length < wanted.length ? few : many;
   const late = missing.toSorted((a, b) => distanceOf(a.id) - distanceOf(b.id)).slice(most);
   const lateIds = new Set(late.map(({ id }) => id));
   const shown = late.length ? wanted.filter(({ id }) => !lateIds.has(id)) : wanted;
 
   useLayoutEffect(() => {
     drawn.current = new Set(shown.map(({ id }) => id));
-    isTimeForMore.current = false;
+    if (turn.current === 'awaited') return;
+    turn.current = late.length ? 'awaited' : 'none';
     if (!late.length) return;
-    const timer = setTimeout(() => {
-      isTimeForMore.current = true;
+    setTimeout(() => {
+      turn.current = 'now';
       drawMore((count) => count + 1);
     });
-    return () => clearTimeout(timer);
   });
   return shown;
 }
