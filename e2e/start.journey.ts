@@ -153,6 +153,7 @@ test('what was asked for outside the app waits for the notes and opens in turn',
   await expect(title.last()).toHaveValue('Temporary chat');
   await page.goBack(); // Ends writing,
   await page.goBack(); // and leaves the note.
+  await expect(title).toHaveCount(0);
   await expect(page.getByRole('button', { name: /^Temporary chat/ })).toBeVisible();
 });
 
