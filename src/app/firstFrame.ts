@@ -27,11 +27,15 @@ export function keepFirstFrame(
     const shell = document.querySelector('.home-shell');
     const isUsed = selectedTab.value !== 'cards' || overview.selection.isOn.value || overview.search.isOpen.value;
     if (!shell || isUsed || navigator.layers.value.length > 1) return;
-    localStorage.setItem(outlineKey, outlineOf(shell, false)?.outerHTML ?? '');
     const cards = shell.querySelector<HTMLElement>('.card-sections');
     const isAtTop = !cards || scrollerOf(cards).scrollTop === 0; // There the next start begins.
     const place = `${new Date().toDateString()} ${innerWidth}`;
-    if (isAtTop) localStorage.setItem(cardsKey, place + outlineOf(shell, true)?.outerHTML);
+    try {
+      localStorage.setItem(outlineKey, outlineOf(shell, false)?.outerHTML ?? '');
+      if (isAtTop) localStorage.setItem(cardsKey, place + outlineOf(shell, true)?.outerHTML);
+    } catch (error) {
+      console.warn('The next start shows less at first:', error);
+    }
   };
   const keepWhenHidden = () => {
     if (document.visibilityState === 'hidden') keep();
