@@ -33,7 +33,7 @@ try {
   outline.ariaHidden = 'true';
   const welcome = location.hash ? '' : '<img class="welcome-picture" src="/assets/images/welcome/notes.webp" alt="">';
   const cards = localStorage.getItem('first_frame_cards') ?? '';
-  const place = `${new Date().toDateString()} ${innerWidth}`; // Other days have other names, other widths other columns.
+  const place = `${new Date().toDateString()} ${innerWidth}px`; // Other days have other names, other widths other columns.
   const kept = cards.startsWith(place) ? cards.slice(place.length) : localStorage.getItem('first_frame_outline');
   outline.innerHTML = kept ?? welcome;
   for (const element of outline.querySelectorAll('[data-style]')) element.style.cssText = element.dataset.style;

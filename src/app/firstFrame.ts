@@ -29,7 +29,7 @@ export function keepFirstFrame(
     if (!shell || isUsed || navigator.layers.value.length > 1) return;
     const cards = shell.querySelector<HTMLElement>('.card-sections');
     const isAtTop = !cards || scrollerOf(cards).scrollTop === 0; // There the next start begins.
-    const place = `${new Date().toDateString()} ${innerWidth}`;
+    const place = `${new Date().toDateString()} ${innerWidth}px`;
     try {
       localStorage.setItem(outlineKey, outlineOf(shell, false)?.outerHTML ?? '');
       if (isAtTop) localStorage.setItem(cardsKey, place + outlineOf(shell, true)?.outerHTML);
