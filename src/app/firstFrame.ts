@@ -30,9 +30,12 @@ export function keepFirstFrame(
     const cards = shell.querySelector<HTMLElement>('.card-sections');
     const isAtTop = !cards || scrollerOf(cards).scrollTop === 0; // There the next start begins.
     const place = `${new Date().toDateString()} ${innerWidth}px`;
+    const outline = outlineOf(shell);
+    if (!outline) return;
     try {
-      localStorage.setItem(outlineKey, outlineOf(shell, false)?.outerHTML ?? '');
-      if (isAtTop) localStorage.setItem(cardsKey, place + outlineOf(shell, true)?.outerHTML);
+      if (isAtTop) localStorage.setItem(cardsKey, place + outline.outerHTML);
+      for (const card of outline.querySelectorAll('[data-first-frame="card"]')) card.remove();
+      localStorage.setItem(outlineKey, outline.outerHTML);
     } catch (error) {
       console.warn('The next start shows less at first:', error);
     }
@@ -75,12 +78,11 @@ export function removeFirstFrame(): void {
   setTimeout(() => delete document.documentElement.dataset.firstFrame, 1000);
 }
 
-/** A copy with nothing but the marked elements and those around them. */
-function outlineOf(element: Element, hasCards: boolean): Element | null {
+/** A copy with nothing but the marked elements and those around them. Cards below the screen are left out. */
+function outlineOf(element: Element): Element | null {
   const mark = element.getAttribute('data-first-frame');
-  if (mark === 'card' && (!hasCards || element.getBoundingClientRect().top >= innerHeight)) return null;
-  const children = mark === null ? [...element.children].map((child) => outlineOf(child, hasCards)) : [];
-  const kept = children.filter((child) => child !== null);
+  if (mark === 'card' && element.getBoundingClientRect().top >= innerHeight) return null;
+  const kept = mark === null ? [...element.children].map(outlineOf).filter((child) => child !== null) : [];
   if (mark === null && kept.length === 0) return null;
   const copy = element.cloneNode(mark !== null) as Element;
   copy.append(...kept);

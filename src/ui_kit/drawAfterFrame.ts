@@ -9,6 +9,9 @@ const wait = (draw: () => void) => void nextPaint().then(draw);
  */
 export function drawAfterFrame(change: () => void): void {
   options.debounceRendering = wait;
-  change();
-  delete options.debounceRendering;
+  try {
+    change();
+  } finally {
+    delete options.debounceRendering;
+  }
 }
