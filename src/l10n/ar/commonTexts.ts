@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('ar');
 
 export const commonTexts: Partial<Texts> = {
   tryADifferentKeyword: 'جرّب كلمة أخرى',
@@ -45,7 +48,8 @@ export const commonTexts: Partial<Texts> = {
   relativeTimeJustNow: 'الآن',
   relativeTimeMinutesAgo: (minutes) => `قبل ${minutes} د`,
   relativeTimeHoursAgo: (hours) => `قبل ${hours} س`,
-  relativeTimeDaysAgo: (days) => `قبل ${days} ي`,
+  relativeTimeDaysAgo: (days) =>
+    plural(days, { one: 'قبل يوم', two: 'قبل يومين', few: `قبل ${days} أيام`, other: `قبل ${days} يومًا` }),
   sourceFromApp: 'من Corvelin',
   viewAction: 'عرض',
   commonRestore: 'استعادة',

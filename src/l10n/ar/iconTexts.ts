@@ -93,7 +93,7 @@ export const iconTexts: Partial<Texts> = {
   iconNameBug: 'خلل',
   iconNameTerminal: 'طرفية',
   iconNameCode: 'شيفرة',
-  iconNameCloudDone: 'اكتملت السحابة',
+  iconNameCloudDone: 'تمت المزامنة',
   iconNameCloud: 'سحابة',
   iconNameBadge: 'شارة',
   iconNameWorkspace: 'مساحة عمل',

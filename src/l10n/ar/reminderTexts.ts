@@ -91,7 +91,13 @@ export const reminderTexts: Partial<Texts> = {
   alertOneHourBefore: 'قبل ساعة',
   alertOneDayBefore: 'قبل يوم',
   noAlert: 'بلا تنبيه',
-  alertMinutesBefore: (minutes) => `قبل ${minutes} د`,
+  alertMinutesBefore: (minutes) =>
+    plural(minutes, {
+      one: 'قبل دقيقة',
+      two: 'قبل دقيقتين',
+      few: `قبل ${minutes} دقائق`,
+      other: `قبل ${minutes} دقيقة`,
+    }),
   noteReminderDue: 'حان وقت ملاحظة',
   noteReminderDueWithTitle: (title) => `حان وقت الملاحظة "${title}"`,
   taskReminderDue: 'حان وقت مهمة',
@@ -158,7 +164,8 @@ export const reminderTexts: Partial<Texts> = {
   snoozeUndo: 'تراجع',
   overdueMinutes: (minutes) => `متأخر ${minutes} د`,
   overdueHours: (hours) => `متأخر ${hours} س`,
-  overdueDays: (days) => `متأخر ${days} ي`,
+  overdueDays: (days) =>
+    plural(days, { one: 'متأخر يومًا', two: 'متأخر يومين', few: `متأخر ${days} أيام`, other: `متأخر ${days} يومًا` }),
   reminderClear: 'مسح التذكير',
   reminderClearConfirm: (subject, detail) => `سيُمسح تذكير ${subject} ${detail}.`,
   reminderClearConfirmWithRepeat: (subject, detail, extra) => `سيُمسح تذكير ${subject} ${detail} (${extra}).`,

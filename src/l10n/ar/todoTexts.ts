@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('ar');
 
 export const todoTexts: Partial<Texts> = {
   todos: 'المهام',
@@ -21,7 +24,12 @@ export const todoTexts: Partial<Texts> = {
   addGroup: 'إضافة مجموعة',
   deleteGroupQuestion: 'حذف المجموعة؟',
   deleteGroupWithTodosMessage: (groupName, count) =>
-    `عدد المهام في "${groupName}" هو ${count}، بما فيها المكتملة. يمكنك الاحتفاظ بها بنقلها إلى بلا مجموعة، أو حذفها مع المجموعة.`,
+    plural(count, {
+      one: `في "${groupName}" مهمة واحدة. يمكنك الاحتفاظ بها بنقلها إلى "بلا مجموعة" أو حذفها مع المجموعة.`,
+      two: `في "${groupName}" مهمتان. يمكنك الاحتفاظ بهما بنقلهما إلى "بلا مجموعة" أو حذفهما مع المجموعة.`,
+      few: `في "${groupName}" ${count} مهام، بما فيها المكتملة. يمكنك الاحتفاظ بها بنقلها إلى "بلا مجموعة" أو حذفها مع المجموعة.`,
+      other: `في "${groupName}" ${count} مهمة، بما فيها المكتملة. يمكنك الاحتفاظ بها بنقلها إلى "بلا مجموعة" أو حذفها مع المجموعة.`,
+    }),
   deleteGroupOnly: 'حذف المجموعة فقط',
   deleteGroupAndTodos: 'حذف المجموعة والمهام',
   cannotBeUndone: 'لا يمكن التراجع عن ذلك.',

@@ -47,7 +47,7 @@ export const appLockTexts: Partial<Texts> = {
   appLockPasscodeFallbackPurpose: 'Zum Entsperren von Corvelin, wenn Biometrie nicht verfügbar ist',
   appLockCurrentPasscodeIncorrect: 'Der aktuelle Code ist falsch',
   appLockEnterCurrentPasscode: 'Aktuellen Code eingeben',
-  appLockVerifyBeforeChange: 'Bestätige ihn, bevor du den Code änderst',
+  appLockVerifyBeforeChange: 'Zur Sicherheit, bevor du den Code änderst',
   appLockIsOn: 'App-Sperre ist an',
   appLockProtectNotes: 'Schütze deine Notizen',
   appLockBiometricsFirst: 'Zuerst Biometrie, sonst 6-stelliger Code',

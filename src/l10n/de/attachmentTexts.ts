@@ -4,7 +4,7 @@ import { pluralIn } from '#l10n/plural';
 const plural = pluralIn('de');
 
 export const attachmentTexts: Partial<Texts> = {
-  uploadImage: 'Bild hochladen',
+  uploadImage: 'Bild auswählen',
   attachments: 'Anhänge',
   failedToSave: 'Speichern fehlgeschlagen',
   savedToPhotos: 'In Fotos gespeichert',
@@ -38,7 +38,7 @@ export const attachmentTexts: Partial<Texts> = {
   sourceDeviceNotUploadedYet:
     'Das andere Gerät hat diese Datei noch nicht hochgeladen. Corvelin sieht später wieder nach.',
   cloudFileDownloadFailed: 'Die Datei liegt in der Cloud, konnte aber nicht auf dieses Gerät geladen werden.',
-  networkUnstableWillRetry: 'Das Netz ist instabil. Corvelin versucht es von selbst wieder.',
+  networkUnstableWillRetry: 'Das Netz ist instabil. Corvelin versucht es automatisch erneut.',
   cloudAccountUnavailable: 'Das Cloud-Konto ist nicht verfügbar. Prüfe das Konto auf diesem Gerät.',
   cloudStorageFull: 'Der Cloud-Speicher ist voll. Schaffe Platz und versuch es noch einmal.',
   remoteFolderNotWritable: 'In den Ordner auf dem Server kann nicht geschrieben werden. Prüfe die Rechte.',
@@ -46,7 +46,7 @@ export const attachmentTexts: Partial<Texts> = {
   localFileChangedOrCorrupted:
     'Die lokale Datei wurde geändert oder ist beschädigt. Wähle sie neu oder entferne den Anhang.',
   fileTooLargeToSync: 'Die Datei ist zu groß zum Synchronisieren.',
-  uploadFailedWillRetry: 'Hochladen fehlgeschlagen. Corvelin versucht es von selbst wieder.',
+  uploadFailedWillRetry: 'Hochladen fehlgeschlagen. Corvelin versucht es automatisch erneut.',
   attemptsCount: (count) => `Versuche: ${count}`,
   retryUpload: 'Erneut hochladen',
   removeAttachment: 'Anhang entfernen',

@@ -8,7 +8,7 @@ export const backupTexts: Partial<Texts> = {
   smartMerge: 'Intelligent zusammenführen',
   snapshotFrequency: 'Häufigkeit der Snapshots',
   status: 'Status',
-  retentionCount: 'Anzahl behalten',
+  retentionCount: 'Anzahl der Kopien',
   unreadableWithDetail: (detail) => `Nicht lesbar: ${detail}`,
   restoreBackup: 'Backup wiederherstellen',
   localSnapshots: 'Lokale Snapshots',
@@ -35,13 +35,13 @@ export const backupTexts: Partial<Texts> = {
   localSnapshotCreated: (noteCount, itemCount) =>
     `Lokaler Snapshot erstellt: ${noteCount} Notizen, ${itemCount} Einträge`,
   localSnapshotCreateFailed: (error) => `Lokaler Snapshot fehlgeschlagen: ${error}`,
-  everyHoursShort: (hours) => `Alle ${hours} Std.`,
+  everyHoursShort: (hours) => (hours === 1 ? 'Jede Stunde' : `Alle ${hours} Std.`),
   keepCount: (count) => `${count} behalten`,
   snapshotFrequencyHint:
-    'Gib 1 bis 168 Stunden ein.\nDanach prüft die App beim Start oder beim Zurückkehren und erstellt von selbst einen lokalen Snapshot.',
+    'Gib 1 bis 168 Stunden ein.\nDanach prüft die App beim Start oder beim Zurückkehren und erstellt automatisch einen lokalen Snapshot.',
   snapshotFrequencySetFailed: (error) => `Häufigkeit der Snapshots konnte nicht gesetzt werden: ${error}`,
   snapshotRetentionHint:
-    'Gib eine Zahl von 1 bis 30 ein.\nÄltere Snapshots werden von selbst entfernt, aber nur solche, die die App erstellt hat.',
+    'Gib eine Zahl von 1 bis 30 ein.\nÄltere Snapshots werden automatisch entfernt, aber nur solche, die die App erstellt hat.',
   chooseSnapshotToRestore: 'Snapshot zum Wiederherstellen wählen',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
     `Snapshot wiederhergestellt: ${noteCount} Notizen, ${itemCount} Einträge, ${templateCount} Vorlagen. Die Synchronisierung ist jetzt aus. Sollen andere Geräte diese Daten übernehmen, prüfe sie erst hier und schalte die Synchronisierung dann mit einem neuen Ordner oder einem geleerten Ziel wieder ein.`,
@@ -52,10 +52,10 @@ export const backupTexts: Partial<Texts> = {
   exportDirectorySetFailed: (error) => `Exportordner konnte nicht gesetzt werden: ${error}`,
   exportFrequencyTitle: 'Häufigkeit des Exports',
   autoExportFrequencyHint:
-    'Gib 1 bis 168 Stunden ein.\nDanach prüft die App beim Start oder beim Zurückkehren und exportiert von selbst ein Backup.',
+    'Gib 1 bis 168 Stunden ein.\nDanach prüft die App beim Start oder beim Zurückkehren und exportiert automatisch ein Backup.',
   exportFrequencySetFailed: (error) => `Häufigkeit des Exports konnte nicht gesetzt werden: ${error}`,
   autoExportRetentionHint:
-    'Gib eine Zahl von 1 bis 30 ein.\nÄltere Exporte werden von selbst entfernt, aber nur solche, die die App erstellt hat.',
+    'Gib eine Zahl von 1 bis 30 ein.\nÄltere Exporte werden automatisch entfernt, aber nur solche, die die App erstellt hat.',
   localSnapshotSettingsSubtitle: 'Häufigkeit und Anzahl der lokalen Snapshots.',
   autoExportSettingsSubtitle: 'Ordner, Häufigkeit und Anzahl der Exporte.',
   autoExportTitle: 'Automatischer Export',
@@ -83,13 +83,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Notizen-Backup speichern',
   directSaveNotSupported: 'Direktes Speichern geht hier nicht. Exportiere stattdessen über Teilen.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `Status: ${status}\nHäufigkeit: Prüfung ${interval}, Export von selbst beim Start oder beim Zurückkehren\nLetzter Export: ${lastExport}\nJetzt behalten: ${retainedCount} Kopien (eingestellt: ${retentionLimit})\nOrdner: ${directory}\n\nDer automatische Export erstellt Backup-Dateien zum Wiederherstellen. Gut für den Umzug auf ein neues Gerät, zum langen Aufheben oder bevor du die App löschst.`,
+    `Status: ${status}\nHäufigkeit: ${interval}, automatisch beim Start oder beim Zurückkehren\nLetzter Export: ${lastExport}\nJetzt behalten: ${retainedCount} Kopien (eingestellt: ${retentionLimit})\nOrdner: ${directory}\n\nDer automatische Export erstellt Backup-Dateien zum Wiederherstellen. Gut für den Umzug auf ein neues Gerät, zum langen Aufheben oder bevor du die App löschst.`,
   retentionCountSetFailed: (error) => `Anzahl konnte nicht gesetzt werden: ${error}`,
   noRestorableSnapshotsYet: 'Noch keine Snapshots zum Wiederherstellen.',
   restoreThisSnapshot: 'Diesen Snapshot wiederherstellen?',
   exportDirectoryPickerUnsupported: 'Hier lässt sich noch kein Exportordner wählen',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `Status: ${status}\nHäufigkeit: Prüfung ${interval}, Export von selbst beim Start oder beim Zurückkehren\nLetzter Export: ${lastExport}\nJetzt behalten: ${retainedCount} Kopien (eingestellt: ${retentionSetting})\nOrdner: ${directory}\nFehler: ${error}\n\nDer automatische Export erstellt Backup-Dateien zum Wiederherstellen. Gut für den Umzug auf ein neues Gerät, zum langen Aufheben oder bevor du die App löschst.`,
+    `Status: ${status}\nHäufigkeit: ${interval}, automatisch beim Start oder beim Zurückkehren\nLetzter Export: ${lastExport}\nJetzt behalten: ${retainedCount} Kopien (eingestellt: ${retentionSetting})\nOrdner: ${directory}\nFehler: ${error}\n\nDer automatische Export erstellt Backup-Dateien zum Wiederherstellen. Gut für den Umzug auf ein neues Gerät, zum langen Aufheben oder bevor du die App löschst.`,
   localDataDangerZone: 'Gefahrenbereich',
   localDataClearAll: 'Alle lokalen Daten löschen',
   localDataClearAllConfirmTitle: 'Alle lokalen Daten löschen?',

@@ -9,7 +9,7 @@ export const noteTexts: Partial<Texts> = {
   emptyTrash: 'Papierkorb leeren',
   trash: 'Papierkorb',
   deletePermanently: 'Endgültig löschen',
-  restore: 'Wiederherstellen',
+  restore: 'Wieder­herstellen',
   deletePermanentlyConfirm: 'Endgültig löschen?',
   newStickyNote: 'Neue Notiz',
   note: 'Notiz',

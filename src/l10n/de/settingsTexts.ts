@@ -26,7 +26,7 @@ export const settingsTexts: Partial<Texts> = {
   widgetNoteTodosDescription: 'Offene Aufgaben einer gewählten Notiz, sortiert, wie du willst.',
   widgetWeeklyStatsDescription: 'So viele Aufgaben hast du diese Woche geschafft. Beginnt jeden Montag neu.',
   widgetQuickCreateTitle: 'Schnell anlegen',
-  widgetQuickCreateDescription: 'Neue Notiz oder neuer Chat mit einem Tipp, ganz ohne Startanimation.',
+  widgetQuickCreateDescription: 'Neue Notiz oder neuer Chat mit einmal Tippen, ganz ohne Startanimation.',
   widgetQuickCaptureTitle: 'Schnell notieren',
   widgetQuickCaptureDescription:
     'Öffnet eine temporäre Notiz. Im Widget kannst du stattdessen einen temporären Chat, eine bestimmte Notiz oder einen bestimmten Chat wählen.',
@@ -48,7 +48,7 @@ export const settingsTexts: Partial<Texts> = {
   updateLater: 'Später',
   supportNoMailApp: (supportAddress) => `Keine Mail-App gefunden. Schreib uns an ${supportAddress}`,
   rateOpenStoreFailed: (storeId) => `Der App Store ließ sich nicht öffnen. ID: ${storeId}`,
-  aboutTagline: 'Notizen wie ein Chat, die jeden Funken und jede Aufgabe festhalten',
+  aboutTagline: 'Notizen wie ein Chat, die jeden Einfall und jede Aufgabe festhalten',
   formFieldRequired: 'Bitte ausfüllen.',
   settingsSectionLookAndFeel: 'Aussehen & Bedienung',
   settingsSectionSecurity: 'Sicherheit',
@@ -67,7 +67,7 @@ export const settingsTexts: Partial<Texts> = {
   settingsShareWithFriends: 'Mit Freunden teilen',
   settingsShareWithFriendsMessage: (webPage) =>
     `Ich halte mit Corvelin Notizen, Aufgaben und Ideen fest. Probier es auch aus:\n${webPage}`,
-  settingsSectionPersonalization: 'Persönliches',
+  settingsSectionPersonalization: 'Personalisierung',
   settingsHapticFeedback: 'Haptisches Feedback',
   settingsQuickActions: 'Schnellaktionen',
   settingsQuickReminderPresets: 'Zeiten für schnelle Erinnerungen',

@@ -30,8 +30,8 @@ export const syncTexts: Partial<Texts> = {
   iCloudRestricted:
     'iCloud ist auf diesem Gerät eingeschränkt, vielleicht durch die Bildschirmzeit oder die Geräteverwaltung. Frag deinen Administrator.',
   iCloudStatusCheckFailed:
-    'Der Status von iCloud ließ sich nicht prüfen. Sieh nach deiner Verbindung und versuch es noch einmal.',
-  iCloudTemporarilyUnavailable: 'iCloud ist gerade nicht verfügbar. Corvelin versucht es von selbst wieder.',
+    'Der Status von iCloud ließ sich nicht abfragen. Prüfe deine Verbindung und versuch es noch einmal.',
+  iCloudTemporarilyUnavailable: 'iCloud ist gerade nicht verfügbar. Corvelin versucht es automatisch erneut.',
   iCloudPermissionNeeded: 'Corvelin braucht Zugriff auf iCloud. Schalte ihn in den iOS-Einstellungen für Corvelin ein.',
   iCloudStorageFull: 'Dein iCloud-Speicher ist voll. Schaffe Platz oder wähle in den iOS-Einstellungen mehr Speicher.',
   openSettings: 'Einstellungen öffnen',
@@ -50,7 +50,7 @@ export const syncTexts: Partial<Texts> = {
   replaceLocalFromICloud: 'Lokales durch iCloud ersetzen',
   clearICloudRecordsTitle: 'Daten in iCloud löschen?',
   clearICloudRecordsMessage:
-    'Das löscht die Daten von Corvelin in iCloud und schaltet die Synchronisierung auf diesem Gerät aus, damit nichts von selbst wieder hochgeladen wird.',
+    'Das löscht die Daten von Corvelin in iCloud und schaltet die Synchronisierung auf diesem Gerät aus, damit nichts automatisch wieder hochgeladen wird.',
   clearICloudRecords: 'Daten in iCloud löschen',
   iCloudRebuiltFromDevice: 'iCloud von diesem Gerät neu aufgebaut',
   localNotesRebuiltFromICloud: 'Lokale Notizen aus iCloud neu aufgebaut',
@@ -77,7 +77,7 @@ export const syncTexts: Partial<Texts> = {
     'Synchronisierung fehlgeschlagen. Kopiere die Diagnose, um den betroffenen Anhang und Schritt zu finden.',
   syncCopyDiagnostics: 'Diagnose kopieren',
   syncDiagnosticsCopied: 'Diagnose kopiert',
-  webdavErrorCertificate: 'Das TLS/SSL-Zertifikat ließ sich nicht prüfen. Sieh nach dem Zertifikat des Servers.',
+  webdavErrorCertificate: 'Das TLS/SSL-Zertifikat ist nicht vertrauenswürdig. Prüfe das Zertifikat des Servers.',
   webdavErrorRootNotFound: 'Unter dieser Adresse wurde kein WebDAV-Ordner gefunden.',
   webdavErrorForbidden: 'Der Server verweigert den Zugriff. Prüfe die Rechte.',
   webdavErrorAuthentication: 'Anmeldung fehlgeschlagen. Prüfe Benutzername und Passwort.',

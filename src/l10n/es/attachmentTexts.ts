@@ -4,7 +4,7 @@ import { pluralIn } from '#l10n/plural';
 const plural = pluralIn('es');
 
 export const attachmentTexts: Partial<Texts> = {
-  uploadImage: 'Subir imagen',
+  uploadImage: 'Elegir imagen',
   attachments: 'Adjuntos',
   failedToSave: 'No se pudo guardar',
   savedToPhotos: 'Guardado en Fotos',

@@ -9,7 +9,7 @@ export const commonTexts: Partial<Texts> = {
   updateNow: 'Actualizar ahora',
   reload: 'Recargar',
   setAsDefault: 'Usar por defecto',
-  restoreDefault: 'Restaurar lo predeterminado',
+  restoreDefault: 'Restablecer',
   on: 'Activado',
   off: 'Desactivado',
   all: 'Todo',

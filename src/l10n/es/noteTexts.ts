@@ -14,7 +14,7 @@ export const noteTexts: Partial<Texts> = {
   newStickyNote: 'Nueva nota',
   note: 'Nota',
   noteTasks: 'Tareas de la nota',
-  completed: 'Completado',
+  completed: 'Completadas',
   untitledNote: 'Nota sin título',
   saveAsTemplate: 'Guardar como plantilla',
   currentItem: 'Elemento actual',
@@ -81,7 +81,10 @@ export const noteTexts: Partial<Texts> = {
   searchAllPriorities: 'Todas las prioridades',
   searchExpandCollapseGroups: 'Desplegar / plegar grupos',
   archiveNoteTitle: '¿Archivar esta nota?',
-  trashItemRetention: (daysLeft, deletedDate) => `Quedan ${daysLeft} d · Eliminado el ${deletedDate}`,
+  trashItemRetention: (daysLeft, deletedDate) =>
+    daysLeft === 1
+      ? `Queda ${daysLeft} d · Eliminado el ${deletedDate}`
+      : `Quedan ${daysLeft} d · Eliminado el ${deletedDate}`,
   trashEmptyWarning: 'Todo se eliminará para siempre. No se puede deshacer.',
   trashEmptyTitle: '¿Vaciar la papelera?',
   trashIsEmpty: 'La papelera está vacía',
@@ -89,7 +92,7 @@ export const noteTexts: Partial<Texts> = {
   archive: 'Archivo',
   archiveSearchHint: 'Buscar en el archivo…',
   searchNotesHint: 'Buscar notas…',
-  searchConversationsHint: 'Buscar conversaciones…',
+  searchConversationsHint: 'Buscar chats…',
   selectNotes: 'Seleccionar notas',
   deletedNotesStayInTrash: 'Las notas eliminadas se quedan 30 días en la papelera.',
   noteSendToChat: 'Enviar a un chat',

@@ -6,7 +6,7 @@ const plural = pluralIn('es');
 export const reminderTexts: Partial<Texts> = {
   noteReminder: 'Recordatorio de nota',
   ideaReminder: 'Recordatorio de idea',
-  reminderTimeMustBeLaterThanNow: 'El recordatorio debe ser más tarde que ahora',
+  reminderTimeMustBeLaterThanNow: 'La hora del recordatorio debe ser futura',
   itemReminderCleared: 'Recordatorio del elemento borrado',
   reminderCleared: 'Recordatorio borrado',
   allDayEvent: 'Todo el día',
@@ -110,7 +110,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderPresetsReset: 'Restablecer',
   reminderPresetsChooseTime: 'Elige un tiempo',
   reminderPresetsRemindIn: (duration) => `Recordar en ${duration}`,
-  reminderPresetsDone: 'Aceptar',
+  reminderPresetsDone: 'Listo',
   reminderPresetsUnitMinutes: 'Minutos',
   reminderPresetsUnitHours: 'Horas',
   reminderPresetsUnitDays: 'Días',

@@ -29,8 +29,7 @@ export const sampleTexts: Partial<Texts> = {
   sampleTodoSubmitReimbursement: 'Entregar la hoja de gastos a tiempo',
   sampleTipMixAndMatch: 'Grupos, prioridades e ideas: combínalos a tu manera.',
   sampleTipDragHandle: 'Toca ⋮⋮ a mi derecha y prueba a moverme entre Consejos, Trabajo y Vida.',
-  sampleTipSelectGroupChip:
-    'Toca «Consejos» arriba para seleccionar todo el grupo. Toca otra vez para quitar la selección.',
+  sampleTipSelectGroupChip: 'Toca «Consejos» arriba para ver solo este grupo. Toca otra vez para volver a verlo todo.',
   sampleGroupLife: 'Vida',
   sampleGroupWork: 'Trabajo',
   sampleGroupTips: 'Consejos',
@@ -40,7 +39,7 @@ export const sampleTexts: Partial<Texts> = {
   guideStepLongPressMultiSelect: '4. Mantén pulsada una tarjeta en la página Notas para seleccionar varias',
   guideStepSwipeLeft: '1. Desliza una tarjeta a la izquierda en la página Notas para archivarla, fijarla o eliminarla',
   guideTipsAndTricks: 'Trucos y consejos',
-  guideStepTapToCheck: '1. Tócame para completar esta tarea',
+  guideStepTapToCheck: '1. Toca el círculo de la izquierda para completar esta tarea',
   guideGettingStarted: 'Primeros pasos',
   guideSkip: 'Omitir',
   guideNext: 'Siguiente',

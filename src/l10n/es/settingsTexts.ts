@@ -47,7 +47,7 @@ export const settingsTexts: Partial<Texts> = {
   updateLater: 'Más tarde',
   supportNoMailApp: (supportAddress) => `No se encontró ninguna app de correo. Escríbenos a ${supportAddress}`,
   rateOpenStoreFailed: (storeId) => `No se pudo abrir el App Store. ID: ${storeId}`,
-  aboutTagline: 'Notas como un chat, para no perder ni una chispa ni una tarea',
+  aboutTagline: 'Notas como un chat, para no perder ni una idea ni una tarea',
   formFieldRequired: 'Este campo es obligatorio.',
   settingsSectionLookAndFeel: 'Aspecto y manejo',
   settingsSectionSecurity: 'Seguridad',

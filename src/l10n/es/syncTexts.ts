@@ -4,7 +4,7 @@ export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: 'Configura y activa antes la sincronización en Ajustes',
   syncNotEnabled: 'Sincronización desactivada',
   uploadingAttachments: 'Subiendo adjuntos...',
-  noRemoteChanges: 'Sin cambios remotos',
+  noRemoteChanges: 'Sin novedades en la nube',
   downloadingAttachments: 'Descargando adjuntos...',
   downloadingCloudContent: 'Descargando contenido de la nube...',
   checkingCloudUpdates: 'Buscando novedades en la nube...',

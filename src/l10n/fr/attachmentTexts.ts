@@ -75,7 +75,7 @@ export const attachmentTexts: Partial<Texts> = {
   mapAppNotDetected: 'Aucune app de cartes trouvée',
   locationUnknown: 'Lieu inconnu',
   locationUnavailable: 'Position indisponible',
-  locationOpenInMaps: 'Ouvrir dans Plans',
+  locationOpenInMaps: 'Ouvrir dans l’app de cartes',
   attachmentsCollapse: 'Replier les pièces jointes',
   attachmentsExpand: 'Déplier les pièces jointes',
   attachmentsView: 'Voir les pièces jointes',

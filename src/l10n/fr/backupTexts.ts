@@ -35,7 +35,7 @@ export const backupTexts: Partial<Texts> = {
     'Pour que vos autres appareils reprennent cette restauration, vérifiez d’abord les données ici, puis réactivez la synchronisation avec un nouveau dossier ou une destination vidée. L’ancienne destination pourrait ramener l’ancien historique.',
   localSnapshotCreated: (noteCount, itemCount) => `Instantané local créé : notes ${noteCount}, éléments ${itemCount}`,
   localSnapshotCreateFailed: (error) => `Échec de l’instantané local : ${error}`,
-  everyHoursShort: (hours) => `Toutes les ${hours} h`,
+  everyHoursShort: (hours) => (hours === 1 ? 'Toutes les heures' : `Toutes les ${hours} h`),
   keepCount: (count) => `Garder ${count}`,
   snapshotFrequencyHint:
     'Saisissez une valeur de 1 à 168 heures.\nPassé ce délai, l’app vérifie au lancement ou au retour et crée automatiquement un instantané local.',
@@ -83,13 +83,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Enregistrer la sauvegarde des notes',
   directSaveNotSupported: 'L’enregistrement direct n’est pas possible ici. Passez par le partage.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `État : ${status}\nFréquence : vérification ${interval}, export automatique au lancement ou au retour\nDernier export : ${lastExport}\nConservées : ${retainedCount} copies (réglage : ${retentionLimit})\nDossier : ${directory}\n\nL’export automatique crée des fichiers de sauvegarde à restaurer. Pratique pour changer d’appareil, archiver longtemps ou avant de supprimer l’app.`,
+    `État : ${status}\nFréquence : ${interval}, export automatique au lancement ou au retour\nDernier export : ${lastExport}\nConservées : ${retainedCount} copies (réglage : ${retentionLimit})\nDossier : ${directory}\n\nL’export automatique crée des fichiers de sauvegarde à restaurer. Pratique pour changer d’appareil, archiver longtemps ou avant de supprimer l’app.`,
   retentionCountSetFailed: (error) => `Impossible de régler le nombre à garder : ${error}`,
   noRestorableSnapshotsYet: 'Aucun instantané à restaurer.',
   restoreThisSnapshot: 'Restaurer cet instantané ?',
   exportDirectoryPickerUnsupported: 'Le choix d’un dossier d’export n’est pas encore possible ici',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `État : ${status}\nFréquence : vérification ${interval}, export automatique au lancement ou au retour\nDernier export : ${lastExport}\nConservées : ${retainedCount} copies (réglage : ${retentionSetting})\nDossier : ${directory}\nErreur : ${error}\n\nL’export automatique crée des fichiers de sauvegarde à restaurer. Pratique pour changer d’appareil, archiver longtemps ou avant de supprimer l’app.`,
+    `État : ${status}\nFréquence : ${interval}, export automatique au lancement ou au retour\nDernier export : ${lastExport}\nConservées : ${retainedCount} copies (réglage : ${retentionSetting})\nDossier : ${directory}\nErreur : ${error}\n\nL’export automatique crée des fichiers de sauvegarde à restaurer. Pratique pour changer d’appareil, archiver longtemps ou avant de supprimer l’app.`,
   localDataDangerZone: 'Zone sensible',
   localDataClearAll: 'Effacer toutes les données locales',
   localDataClearAllConfirmTitle: 'Effacer toutes les données locales ?',

@@ -55,7 +55,7 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: 'Rechercher une icône',
   showAvatars: 'Afficher les avatars',
   hideCompletedTodos: 'Masquer les tâches terminées',
-  showOnNotesPage: 'Afficher dans la page Notes',
+  showOnNotesPage: 'Afficher sur la page Notes',
   hiddenFromNotesTabHint:
     'Si vous désactivez cette option, cette discussion reste dans l’onglet Discussions et n’apparaît pas dans l’onglet Notes.',
   showInChats: 'Afficher dans Discussions',

@@ -9,7 +9,7 @@ export const commonTexts: Partial<Texts> = {
   updateNow: 'Mettre à jour',
   reload: 'Recharger',
   setAsDefault: 'Définir par défaut',
-  restoreDefault: 'Rétablir par défaut',
+  restoreDefault: 'Réinitialiser',
   on: 'Activé',
   off: 'Désactivé',
   all: 'Tout',

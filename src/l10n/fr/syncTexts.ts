@@ -4,7 +4,7 @@ export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: 'Configurez et activez d’abord la synchronisation dans les réglages',
   syncNotEnabled: 'Synchronisation désactivée',
   uploadingAttachments: 'Envoi des pièces jointes...',
-  noRemoteChanges: 'Rien de nouveau à distance',
+  noRemoteChanges: 'Rien de nouveau dans le cloud',
   downloadingAttachments: 'Téléchargement des pièces jointes...',
   downloadingCloudContent: 'Téléchargement du contenu cloud...',
   checkingCloudUpdates: 'Recherche de nouveautés dans le cloud...',

@@ -45,7 +45,7 @@ export const todoTexts: Partial<Texts> = {
   ideaEmptyPlaceholder: 'Idée vide',
   moveToGroup: 'Déplacer vers un groupe',
   allDone: 'Tout est fait',
-  noteBackground: 'Arrière-plan',
+  noteBackground: 'Fond de la note',
   exportAsText: 'Texte',
   emptyNote: 'Cette note est encore vide',
   pictureFailed: 'L’image n’a pas pu être créée. Réessayez.',

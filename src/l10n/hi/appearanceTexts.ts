@@ -25,7 +25,7 @@ export const appearanceTexts: Partial<Texts> = {
   toolbarDefaultAttachmentPreview: 'अटैचमेंट झलक की शुरुआती स्थिति',
   toolbarBottomTitle: 'नीचे का टूलबार',
   toolbarBottomHint:
-    'इससे सिर्फ़ बाईं ओर के शॉर्टकट बदलते हैं। और देखने के लिए टूलबार को बगल में स्वाइप करें। पहले जैसा करें और फिर से करें दाईं ओर ही रहते हैं।',
+    'इससे सिर्फ़ बाईं ओर के शॉर्टकट बदलते हैं। और देखने के लिए टूलबार को बगल में स्वाइप करें। “पहले जैसा करें” और “फिर से करें” दाईं ओर ही रहते हैं।',
   attachmentPreviewExpanded: 'खुला',
   attachmentPreviewCollapsed: 'सिमटा हुआ',
   newButtonSizeTitle: '“जोड़ें” बटन का आकार',
@@ -43,7 +43,7 @@ export const appearanceTexts: Partial<Texts> = {
   fontDownloadAndUse: 'डाउनलोड करके लगाएँ',
   fontDownloadAndApplyPrompt: (fontName, downloadSize) =>
     `${fontName} (${downloadSize}) डाउनलोड करके तुरंत लगाएँ। फ़ॉन्ट फ़ाइल इसी डिवाइस पर रहती है।`,
-  motionLevel: 'हलचल का स्तर',
+  motionLevel: 'ऐनिमेशन का स्तर',
   motionLively: 'चंचल',
   motionLivelyDescription: 'ज़्यादा लचीला, चुना हुआ आइकॉन हल्का उछलता है',
   motionStandardDescription: 'सामान्य ऐनिमेशन रखें',
@@ -85,7 +85,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteInkBlue: 'स्याही नीला',
   palettePineGreen: 'चीड़ हरा',
   paletteAmber: 'अंबर',
-  paletteChestnut: 'अखरोटी',
+  paletteChestnut: 'चेस्टनट',
   paletteRosePink: 'गुलाबी',
   paletteMint: 'पुदीना',
   paletteFrostBlue: 'पाला नीला',

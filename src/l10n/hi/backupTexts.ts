@@ -2,7 +2,7 @@ import type { Texts } from '#l10n';
 
 export const backupTexts: Partial<Texts> = {
   replaceAllDataWithBackup: 'सारा डेटा बैकअप से बदल जाएगा। सिर्फ़ यहाँ मौजूद नोट खो जाएँगे।',
-  forceOverwrite: 'पूरी तरह बदलें',
+  forceOverwrite: 'पूरी तरह ओवरराइट करें',
   importNewNotesAndUpdateExisting: 'नए नोट जोड़ें और मौजूदा अपडेट करें। सिर्फ़ यहाँ मौजूद डेटा बना रहता है।',
   smartMerge: 'स्मार्ट तरीके से मिलाएँ',
   snapshotFrequency: 'स्नैपशॉट का अंतराल',
@@ -11,13 +11,13 @@ export const backupTexts: Partial<Texts> = {
   unreadableWithDetail: (detail) => `पढ़ा नहीं जा सका: ${detail}`,
   restoreBackup: 'बैकअप वापस लाएँ',
   localSnapshots: 'स्थानीय स्नैपशॉट',
-  overwrite: 'बदलें',
+  overwrite: 'ओवरराइट करें',
   merge: 'मिलाएँ',
   snapshotSettings: 'स्नैपशॉट सेटिंग',
   exportSettings: 'एक्सपोर्ट सेटिंग',
   restoreThisBackup: 'यह बैकअप वापस लाएँ?',
   mergeImportRecommended: 'मिलाकर इंपोर्ट करें (सुझाया गया)',
-  overwriteImport: 'बदलकर इंपोर्ट करें',
+  overwriteImport: 'ओवरराइट करके इंपोर्ट करें',
   importCompletedSyncOff: (operation, notes, items, templates) =>
     `${operation} पूरा हुआ: ${notes} नोट, ${items} आइटम, ${templates} टेम्प्लेट। सिंक बंद कर दिया गया है। अगर दूसरे डिवाइस पर भी यह डेटा चाहिए, तो पहले इसे यहाँ जाँचें, फिर नए फ़ोल्डर या खाली जगह के साथ सिंक चालू करें।`,
   importFailedSyncOff: (error) => `इंपोर्ट नहीं हुआ: ${error} सिंक बंद कर दिया गया है। फिर चालू करने से पहले डेटा जाँचें।`,

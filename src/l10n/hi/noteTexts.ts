@@ -55,7 +55,7 @@ export const noteTexts: Partial<Texts> = {
   notesView: 'नोट का दृश्य',
   archivedCardTitle: (title) => `“${title}” संग्रहित हुआ`,
   select: 'चुनें',
-  selectedCount: (count) => plural(count, { zero: 'कुछ नहीं चुना', one: '1 चुना', other: `${count} चुने` }),
+  selectedCount: (count) => plural(count, { zero: 'कुछ नहीं चुना गया', one: '1 चुना गया', other: `${count} चुने गए` }),
   emptyTemplate: 'खाली टेम्प्लेट',
   templates: 'टेम्प्लेट',
   noTemplatesYet: 'अभी कोई टेम्प्लेट नहीं',

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('hi');
 
 export const todoTexts: Partial<Texts> = {
   todos: 'काम',
@@ -21,7 +24,10 @@ export const todoTexts: Partial<Texts> = {
   addGroup: 'ग्रुप जोड़ें',
   deleteGroupQuestion: 'ग्रुप मिटाएँ?',
   deleteGroupWithTodosMessage: (groupName, count) =>
-    `“${groupName}” में पूरे हुए मिलाकर ${count} काम हैं। इन्हें बिना ग्रुप में ले जाकर रख सकते हैं या ग्रुप के साथ मिटा सकते हैं।`,
+    plural(count, {
+      one: `“${groupName}” में 1 काम है। इसे “बिना ग्रुप” में ले जाकर रख सकते हैं या ग्रुप के साथ मिटा सकते हैं।`,
+      other: `“${groupName}” में पूरे हुए मिलाकर ${count} काम हैं। इन्हें “बिना ग्रुप” में ले जाकर रख सकते हैं या ग्रुप के साथ मिटा सकते हैं।`,
+    }),
   deleteGroupOnly: 'सिर्फ़ ग्रुप मिटाएँ',
   deleteGroupAndTodos: 'ग्रुप और काम मिटाएँ',
   cannotBeUndone: 'इसे पहले जैसा नहीं किया जा सकता।',
@@ -42,7 +48,7 @@ export const todoTexts: Partial<Texts> = {
   noteBackground: 'पृष्ठभूमि',
   exportAsText: 'टेक्स्ट',
   emptyNote: 'इस नोट में अभी कुछ नहीं है',
-  pictureFailed: 'तस्वीर नहीं बन सकी। फिर से कोशिश करें।',
-  addPicture: 'तस्वीर जोड़ें',
-  pictureUnreadable: 'यह तस्वीर पढ़ी नहीं जा सकती',
+  pictureFailed: 'इमेज नहीं बन सकी। फिर से कोशिश करें।',
+  addPicture: 'इमेज जोड़ें',
+  pictureUnreadable: 'यह इमेज पढ़ी नहीं जा सकती',
 };

@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const attachmentTexts: Partial<Texts> = {
-  uploadImage: 'Unggah gambar',
+  uploadImage: 'Pilih gambar',
   attachments: 'Lampiran',
   failedToSave: 'Gagal menyimpan',
   savedToPhotos: 'Disimpan ke Foto',

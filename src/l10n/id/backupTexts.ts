@@ -82,13 +82,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Simpan cadangan catatan',
   directSaveNotSupported: 'Simpan langsung tidak didukung di sini. Ekspor lewat berbagi saja.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `Status: ${status}\nFrekuensi: diperiksa ${interval} dan diekspor otomatis saat aplikasi dibuka atau saat kembali\nEkspor terakhir: ${lastExport}\nDisimpan sekarang: ${retainedCount} salinan (setelan: ${retentionLimit})\nFolder: ${directory}\n\nEkspor otomatis membuat file cadangan yang bisa dipulihkan. Cocok untuk pindah perangkat, penyimpanan jangka panjang, atau sebelum menghapus aplikasi.`,
+    `Status: ${status}\nFrekuensi: ${interval}, diekspor otomatis saat aplikasi dibuka atau saat kembali\nEkspor terakhir: ${lastExport}\nDisimpan sekarang: ${retainedCount} salinan (setelan: ${retentionLimit})\nFolder: ${directory}\n\nEkspor otomatis membuat file cadangan yang bisa dipulihkan. Cocok untuk pindah perangkat, penyimpanan jangka panjang, atau sebelum menghapus aplikasi.`,
   retentionCountSetFailed: (error) => `Gagal mengatur jumlah yang disimpan: ${error}`,
   noRestorableSnapshotsYet: 'Belum ada snapshot yang bisa dipulihkan.',
   restoreThisSnapshot: 'Pulihkan snapshot ini?',
   exportDirectoryPickerUnsupported: 'Memilih folder ekspor belum didukung di sini',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `Status: ${status}\nFrekuensi: diperiksa ${interval} dan diekspor otomatis saat aplikasi dibuka atau saat kembali\nEkspor terakhir: ${lastExport}\nDisimpan sekarang: ${retainedCount} salinan (setelan: ${retentionSetting})\nFolder: ${directory}\nKesalahan: ${error}\n\nEkspor otomatis membuat file cadangan yang bisa dipulihkan. Cocok untuk pindah perangkat, penyimpanan jangka panjang, atau sebelum menghapus aplikasi.`,
+    `Status: ${status}\nFrekuensi: ${interval}, diekspor otomatis saat aplikasi dibuka atau saat kembali\nEkspor terakhir: ${lastExport}\nDisimpan sekarang: ${retainedCount} salinan (setelan: ${retentionSetting})\nFolder: ${directory}\nKesalahan: ${error}\n\nEkspor otomatis membuat file cadangan yang bisa dipulihkan. Cocok untuk pindah perangkat, penyimpanan jangka panjang, atau sebelum menghapus aplikasi.`,
   localDataDangerZone: 'Zona berbahaya',
   localDataClearAll: 'Hapus semua data lokal',
   localDataClearAllConfirmTitle: 'Hapus semua data lokal?',

@@ -92,7 +92,7 @@ export const noteTexts: Partial<Texts> = {
   noteBackgroundIntensity: 'Kepekatan latar',
   noteTitle: 'Judul',
   archiveUnarchive: 'Keluarkan dari arsip',
-  editorBlankTapAdds: 'Ketuk area kosong menambah',
+  editorBlankTapAdds: 'Ketuk area kosong untuk menambah',
   editorEnterKeyBehavior: 'Fungsi tombol Enter',
   editorEnterNewLine: 'Baris baru',
   editorEnterNextItem: 'Item berikutnya',

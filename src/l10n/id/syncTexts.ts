@@ -16,7 +16,7 @@ export const syncTexts: Partial<Texts> = {
   sync: 'Sinkronisasi',
   configured: 'Sudah dikonfigurasi',
   icloudSyncEngineUpgraded:
-    'Mesin sinkronisasi iCloud sudah diperbarui. Perbarui juga perangkat lain yang memakai iCloud; versi lama tidak akan menerima data baru.',
+    'Sinkronisasi iCloud sudah diperbarui. Perbarui juga perangkat lain yang memakai iCloud; versi lama tidak akan menerima data baru.',
   username: 'Nama pengguna',
   password: 'Kata sandi',
   icloudSyncUnavailableOnDevice: 'Sinkronisasi iCloud tidak tersedia di perangkat ini',
@@ -76,7 +76,7 @@ export const syncTexts: Partial<Texts> = {
   syncCopyDiagnostics: 'Salin diagnostik',
   syncDiagnosticsCopied: 'Diagnostik sinkronisasi disalin',
   webdavErrorCertificate: 'Sertifikat TLS/SSL gagal diverifikasi. Periksa sertifikat server.',
-  webdavErrorRootNotFound: 'Akar WebDAV tidak ditemukan di alamat itu.',
+  webdavErrorRootNotFound: 'Folder utama WebDAV tidak ditemukan di alamat itu.',
   webdavErrorForbidden: 'Server menolak akses. Periksa izinnya.',
   webdavErrorAuthentication: 'Gagal masuk. Periksa data masukmu.',
   webdavErrorTimeout: 'Waktu koneksi habis. Coba lagi atau periksa server.',

@@ -39,7 +39,7 @@ export const todoTexts: Partial<Texts> = {
   ideaEmptyPlaceholder: 'Ide kosong',
   moveToGroup: 'Pindahkan ke grup',
   allDone: 'Semua selesai',
-  noteBackground: 'Latar belakang',
+  noteBackground: 'Latar catatan',
   exportAsText: 'Teks',
   emptyNote: 'Belum ada apa-apa di catatan ini',
   pictureFailed: 'Gambar tidak dapat dibuat. Coba lagi.',

@@ -78,9 +78,9 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsView: '添付ファイルを表示',
   attachmentNotDownloaded: '添付ファイルはダウンロードされていません',
   attachmentLink: 'リンク',
-  attachmentsCount: (count) => `添付ファイル ${count} 件`,
+  attachmentsCount: (count) => `添付ファイル ${count}件`,
   attachmentDownloadIncomplete: (failedCount, totalCount) =>
-    `ダウンロードが終わっていない添付ファイルがあります。${failedCount}/${totalCount} 件が失敗し、次の同期で再試行します。`,
+    `ダウンロードが終わっていない添付ファイルがあります。${failedCount}/${totalCount}件が失敗し、次の同期で再試行します。`,
   attachmentsSearchHint: '添付ファイルを検索',
   attachmentsSearchNoMatch: '一致する添付ファイルはありません',
   attachmentsEmptyCategory: 'ここに添付ファイルはありません',

@@ -57,7 +57,7 @@ export const chatTexts: Partial<Texts> = {
   imageLabel: '画像',
   imagesAndVideos: '画像と動画',
   editorBehavior: '編集の動作',
-  restorePriorityLabelsAndEditorDefaults: '優先度のラベルと編集の動作をすべて初期設定に戻します。',
+  restorePriorityLabelsAndEditorDefaults: '優先度のラベルと編集の動作をすべてデフォルトに戻します。',
   conversationIcon: 'チャットのアイコン',
   whereShouldThisApply: 'どこに適用しますか？',
   affectsOnlyThisConversation: 'このチャットにだけ適用し、ほかはそのままです',

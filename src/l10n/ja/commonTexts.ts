@@ -32,7 +32,7 @@ export const commonTexts: Partial<Texts> = {
   search: '検索',
   gotIt: '了解',
   unknownReason: '不明な理由',
-  moreOmittedCount: (count) => `... ほか ${count} 件`,
+  moreOmittedCount: (count) => `... ほか ${count}件`,
   clear: '消去',
   edit: '編集',
   versionLabel: 'バージョン',

@@ -93,7 +93,7 @@ export const iconTexts: Partial<Texts> = {
   iconNameBug: 'バグ',
   iconNameTerminal: 'ターミナル',
   iconNameCode: 'コード',
-  iconNameCloudDone: 'クラウド完了',
+  iconNameCloudDone: '同期済み',
   iconNameCloud: 'クラウド',
   iconNameBadge: 'バッジ',
   iconNameWorkspace: 'ワークスペース',

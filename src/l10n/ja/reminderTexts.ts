@@ -19,13 +19,13 @@ export const reminderTexts: Partial<Texts> = {
   taskReminder: 'ToDo のリマインダー',
   reminder: 'リマインダー',
   reminderSavedButAppAndCalendarFailed: (time) =>
-    `リマインダーの時刻を保存しました: ${time} ただし、アプリのリマインダーとカレンダー同期の両方に失敗しました`,
+    `リマインダーの時刻を保存しました: ${time}。ただし、アプリのリマインダーとカレンダー同期の両方に失敗しました`,
   reminderWithTime: (time) => `リマインダー: ${time}`,
   pendingItemReminderWillBeCancelled: 'この項目の未通知のリマインダーも解除されます。',
   reminderSavedButAppReminderFailed: (time) =>
-    `リマインダーの時刻を保存しました: ${time} ただし、アプリのリマインダーを登録できませんでした`,
+    `リマインダーの時刻を保存しました: ${time}。ただし、アプリのリマインダーを登録できませんでした`,
   reminderSetButCalendarSyncFailed: (time) =>
-    `リマインダーを設定しました: ${time} ただし、カレンダー同期に失敗しました`,
+    `リマインダーを設定しました: ${time}。ただし、カレンダー同期に失敗しました`,
   reminderSetWithTime: (time) => `リマインダーを設定しました: ${time}`,
   reminderCompletedTapToSetAgain: 'リマインダーは通知済みです。タップして設定し直せます。',
   notSet: '未設定',
@@ -105,9 +105,9 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: 'リマインダーを残す',
   reminderArchivePendingPrompt:
     'このメモ（とその ToDo）には未通知のリマインダーと同期済みのカレンダーの予定があります。アーカイブ後も通知しますか、それとも今解除しますか？',
-  reminderPresetsResetToDefaults: '初期設定に戻す',
+  reminderPresetsResetToDefaults: 'デフォルトに戻す',
   reminderPresetsResetTitle: 'プリセットをリセット',
-  reminderPresetsResetMessage: '初期設定の1時間、1日、1週間、1か月に戻します。並び順と追加した項目は上書きされます。',
+  reminderPresetsResetMessage: 'デフォルトの1時間、1日、1週間、1か月に戻します。並び順と追加した項目は上書きされます。',
   reminderPresetsCancel: 'キャンセル',
   reminderPresetsReset: 'リセット',
   reminderPresetsChooseTime: 'プリセット時間を選択',

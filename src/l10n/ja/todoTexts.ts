@@ -21,7 +21,7 @@ export const todoTexts: Partial<Texts> = {
   addGroup: 'グループを追加',
   deleteGroupQuestion: 'グループを削除しますか？',
   deleteGroupWithTodosMessage: (groupName, count) =>
-    `「${groupName}」には、完了したものを含めて ${count} 件の ToDo があります。「グループなし」に移して残すか、グループごと削除できます。`,
+    `「${groupName}」には、完了したものを含めて ${count}件の ToDo があります。「グループなし」に移して残すか、グループごと削除できます。`,
   deleteGroupOnly: 'グループだけを削除',
   deleteGroupAndTodos: 'グループと ToDo を削除',
   cannotBeUndone: '取り消しはできません。',

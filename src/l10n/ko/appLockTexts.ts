@@ -47,7 +47,7 @@ export const appLockTexts: Partial<Texts> = {
   appLockEnterCurrentPasscode: '현재 암호 입력',
   appLockVerifyBeforeChange: '암호를 변경하기 전에 확인해요',
   appLockIsOn: '앱 잠금이 켜져 있어요',
-  appLockProtectNotes: '메모를 지켜 주세요',
+  appLockProtectNotes: '메모를 안전하게 보호하세요',
   appLockBiometricsFirst: '생체 인증 우선, 6자리 암호도 사용 가능',
   appLockMethodFirst: (method) => `${method} 우선, 암호도 사용 가능`,
   appLockRequiredOnReturn: '돌아올 때 6자리 암호가 필요해요',

@@ -21,7 +21,7 @@ export const todoTexts: Partial<Texts> = {
   addGroup: '그룹 추가',
   deleteGroupQuestion: '그룹을 삭제할까요?',
   deleteGroupWithTodosMessage: (groupName, count) =>
-    `'${groupName}'에 완료한 것을 포함해 할 일이 ${count}개 있어요. 그룹 없음으로 옮겨 남기거나 그룹과 함께 삭제할 수 있어요.`,
+    `'${groupName}'에 완료한 것을 포함해 할 일이 ${count}개 있어요. '그룹 없음'으로 옮겨 남기거나 그룹과 함께 삭제할 수 있어요.`,
   deleteGroupOnly: '그룹만 삭제',
   deleteGroupAndTodos: '그룹과 할 일 삭제',
   cannotBeUndone: '취소할 수 없어요.',

@@ -60,7 +60,7 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyOnLaunchOrForeground: 'Verificação ao abrir o app ou voltar a ele',
   appLockPasscodeLabel: 'Senha de 6 dígitos',
   appLockPasscodeSet: 'Definida',
-  appLockPasscodeNotSet: 'Não definido',
+  appLockPasscodeNotSet: 'Não definida',
   appLockPasscodeChange: 'Alterar',
   appLockDelayTwoMinutes: '2 minutos',
   appLockDelayFiveMinutes: '5 minutos',

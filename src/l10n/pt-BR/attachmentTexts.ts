@@ -4,7 +4,7 @@ import { pluralIn } from '#l10n/plural';
 const plural = pluralIn('pt-BR');
 
 export const attachmentTexts: Partial<Texts> = {
-  uploadImage: 'Enviar imagem',
+  uploadImage: 'Escolher imagem',
   attachments: 'Anexos',
   failedToSave: 'Não foi possível salvar',
   savedToPhotos: 'Salvo em Fotos',

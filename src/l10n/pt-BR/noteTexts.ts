@@ -14,7 +14,7 @@ export const noteTexts: Partial<Texts> = {
   newStickyNote: 'Nova nota',
   note: 'Nota',
   noteTasks: 'Tarefas da nota',
-  completed: 'Concluído',
+  completed: 'Concluídas',
   untitledNote: 'Nota sem título',
   saveAsTemplate: 'Salvar como modelo',
   currentItem: 'Item atual',
@@ -24,7 +24,7 @@ export const noteTexts: Partial<Texts> = {
   currentNote: 'Nota atual',
   showCompletedTasks: 'Mostrar tarefas concluídas',
   notesItemsTemplatesCount: (notes, items, templates) => `${notes} notas · ${items} itens · ${templates} modelos`,
-  pinned: 'Fixado',
+  pinned: 'Fixadas',
   manageGroups: 'Gerenciar grupos',
   noOtherNotesYet: 'Nenhuma outra nota ainda',
   convertToTask: 'Converter em tarefa',
@@ -80,7 +80,10 @@ export const noteTexts: Partial<Texts> = {
   searchAllPriorities: 'Todas as prioridades',
   searchExpandCollapseGroups: 'Expandir / recolher grupos',
   archiveNoteTitle: 'Arquivar esta nota?',
-  trashItemRetention: (daysLeft, deletedDate) => `Restam ${daysLeft} d · Excluído em ${deletedDate}`,
+  trashItemRetention: (daysLeft, deletedDate) =>
+    daysLeft === 1
+      ? `Resta ${daysLeft} d · Excluído em ${deletedDate}`
+      : `Restam ${daysLeft} d · Excluído em ${deletedDate}`,
   trashEmptyWarning: 'Tudo será excluído para sempre. Não dá para desfazer.',
   trashEmptyTitle: 'Esvaziar a lixeira?',
   trashIsEmpty: 'A lixeira está vazia',
@@ -96,7 +99,7 @@ export const noteTexts: Partial<Texts> = {
   noteBackgroundIntensity: 'Intensidade do fundo',
   noteTitle: 'Título',
   archiveUnarchive: 'Desarquivar',
-  editorBlankTapAdds: 'Tocar no espaço vazio adiciona',
+  editorBlankTapAdds: 'Ao tocar no espaço vazio',
   editorEnterKeyBehavior: 'Tecla Enter',
   editorEnterNewLine: 'Nova linha',
   editorEnterNextItem: 'Próximo item',

@@ -48,7 +48,7 @@ export const settingsTexts: Partial<Texts> = {
   updateLater: 'Mais tarde',
   supportNoMailApp: (supportAddress) => `Nenhum app de e-mail encontrado. Escreva para ${supportAddress}`,
   rateOpenStoreFailed: (storeId) => `Não foi possível abrir a App Store. ID: ${storeId}`,
-  aboutTagline: 'Notas em forma de conversa, para não perder nenhuma faísca nem tarefa',
+  aboutTagline: 'Notas em forma de conversa, para não perder nenhuma ideia nem tarefa',
   formFieldRequired: 'Este campo é obrigatório.',
   settingsSectionLookAndFeel: 'Visual e interação',
   settingsSectionSecurity: 'Segurança',

@@ -79,7 +79,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorRootNotFound: 'A raiz WebDAV não foi encontrada nesse endereço.',
   webdavErrorForbidden: 'O servidor negou o acesso. Confira as permissões.',
   webdavErrorAuthentication: 'Falha ao entrar. Confira seus dados.',
-  webdavErrorTimeout: 'O tempo acabou. Tente de novo ou confira o servidor.',
+  webdavErrorTimeout: 'O tempo de conexão esgotou. Tente de novo ou confira o servidor.',
   webdavErrorNetwork: 'Sem rede. Confira sua conexão com a internet.',
   webdavErrorInvalidParameters: 'Dados inválidos. Confira o endereço do servidor e suas credenciais.',
   webdavErrorInvalidUrl: 'A URL WebDAV parece errada. Confira o protocolo e o servidor.',

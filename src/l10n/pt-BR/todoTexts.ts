@@ -45,7 +45,7 @@ export const todoTexts: Partial<Texts> = {
   ideaEmptyPlaceholder: 'Ideia vazia',
   moveToGroup: 'Mover para um grupo',
   allDone: 'Tudo feito',
-  noteBackground: 'Plano de fundo',
+  noteBackground: 'Fundo da nota',
   exportAsText: 'Texto',
   emptyNote: 'Ainda não há nada nesta nota',
   pictureFailed: 'Não foi possível criar a imagem. Tente de novo.',

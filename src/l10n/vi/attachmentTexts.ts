@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const attachmentTexts: Partial<Texts> = {
-  uploadImage: 'Tải ảnh lên',
+  uploadImage: 'Chọn ảnh',
   attachments: 'Tệp đính kèm',
   failedToSave: 'Không lưu được',
   savedToPhotos: 'Đã lưu vào Ảnh',

@@ -81,13 +81,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Lưu bản sao lưu ghi chú',
   directSaveNotSupported: 'Nền tảng này không hỗ trợ lưu trực tiếp. Hãy xuất qua chia sẻ.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `Trạng thái: ${status}\nTần suất: kiểm tra ${interval} và tự xuất khi mở hoặc quay lại ứng dụng\nLần xuất gần nhất: ${lastExport}\nHiện được giữ lại: bản sao ${retainedCount} (đặt thành ${retentionLimit})\nThư mục: ${directory}\n\nTự động xuất tạo các tệp sao lưu có thể khôi phục. Phù hợp khi đổi thiết bị, lưu giữ lâu dài hoặc trước khi gỡ ứng dụng.`,
+    `Trạng thái: ${status}\nTần suất: ${interval}, tự xuất khi mở hoặc quay lại ứng dụng\nLần xuất gần nhất: ${lastExport}\nHiện được giữ lại: bản sao ${retainedCount} (đặt thành ${retentionLimit})\nThư mục: ${directory}\n\nTự động xuất tạo các tệp sao lưu có thể khôi phục. Phù hợp khi đổi thiết bị, lưu giữ lâu dài hoặc trước khi gỡ ứng dụng.`,
   retentionCountSetFailed: (error) => `Không đặt được số bản giữ lại: ${error}`,
   noRestorableSnapshotsYet: 'Chưa có bản chụp nào để khôi phục.',
   restoreThisSnapshot: 'Khôi phục bản chụp này?',
   exportDirectoryPickerUnsupported: 'Nền tảng này chưa hỗ trợ chọn thư mục xuất',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `Trạng thái: ${status}\nTần suất: kiểm tra ${interval} và tự xuất khi mở hoặc quay lại ứng dụng\nLần xuất gần nhất: ${lastExport}\nHiện được giữ lại: bản sao ${retainedCount} (đặt thành ${retentionSetting})\nThư mục: ${directory}\nLỗi: ${error}\n\nTự động xuất tạo các tệp sao lưu có thể khôi phục. Phù hợp khi đổi thiết bị, lưu giữ lâu dài hoặc trước khi gỡ ứng dụng.`,
+    `Trạng thái: ${status}\nTần suất: ${interval}, tự xuất khi mở hoặc quay lại ứng dụng\nLần xuất gần nhất: ${lastExport}\nHiện được giữ lại: bản sao ${retainedCount} (đặt thành ${retentionSetting})\nThư mục: ${directory}\nLỗi: ${error}\n\nTự động xuất tạo các tệp sao lưu có thể khôi phục. Phù hợp khi đổi thiết bị, lưu giữ lâu dài hoặc trước khi gỡ ứng dụng.`,
   localDataDangerZone: 'Khu vực nguy hiểm',
   localDataClearAll: 'Xóa toàn bộ dữ liệu trên máy',
   localDataClearAllConfirmTitle: 'Xóa toàn bộ dữ liệu trên máy?',

@@ -101,7 +101,7 @@ export const noteTexts: Partial<Texts> = {
   noteDeleteConfirmTitle: 'Xóa ghi chú này?',
   cardKindTask: 'Việc',
   priorityHigh: 'Cao',
-  priorityMedium: 'Vừa',
+  priorityMedium: 'Trung bình',
   priorityLow: 'Thấp',
   cardUnpin: 'Bỏ ghim',
   cardArchive: 'Lưu trữ',

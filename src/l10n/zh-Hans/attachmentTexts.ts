@@ -35,7 +35,7 @@ export const attachmentTexts: Partial<Texts> = {
   sourceDeviceNotUploadedYet: '来源设备还没有上传这个文件，Corvelin 稍后会再检查。',
   cloudFileDownloadFailed: '文件在云端，但这台设备没能下载下来。',
   networkUnstableWillRetry: '网络不稳定，Corvelin 会自动重试。',
-  cloudAccountUnavailable: '云账户不可用，请检查此设备上的账户。',
+  cloudAccountUnavailable: '云端账号不可用，请检查此设备上的账号。',
   cloudStorageFull: '云空间已满，请清理后重试。',
   remoteFolderNotWritable: '远程文件夹无法写入，请检查同步权限。',
   localFileMissing: '本地文件不见了，请重新选择或移除这个附件。',

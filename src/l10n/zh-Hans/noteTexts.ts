@@ -73,7 +73,7 @@ export const noteTexts: Partial<Texts> = {
   searchAllPriorities: '全部优先级',
   searchExpandCollapseGroups: '展开 / 收起分组',
   archiveNoteTitle: '归档这张便签？',
-  trashItemRetention: (daysLeft, deletedDate) => `剩余 ${daysLeft} 天 · ${deletedDate} 删除`,
+  trashItemRetention: (daysLeft, deletedDate) => `剩余 ${daysLeft} 天 · ${deletedDate}删除`,
   trashEmptyWarning: '所有内容都会被彻底删除，此操作无法撤销。',
   trashEmptyTitle: '清空回收站？',
   trashIsEmpty: '回收站是空的',

@@ -25,7 +25,7 @@ export const settingsTexts: Partial<Texts> = {
   widgetNoteTodosDescription: '显示指定便签里未完成的待办，按你选的方式排序。',
   widgetWeeklyStatsDescription: '看看这周完成了多少待办，每周一重新开始。',
   widgetQuickCreateTitle: '快速新建',
-  widgetQuickCreateDescription: '一点即可新建便签或聊天，跳过启动动画。',
+  widgetQuickCreateDescription: '点一下即可新建便签或聊天，跳过启动动画。',
   widgetQuickCaptureTitle: '快速记录',
   widgetQuickCaptureDescription: '默认打开临时便签，也可以编辑小组件，改为临时聊天、指定便签或指定聊天。',
   widgetsHomeScreenTitle: '桌面小组件',

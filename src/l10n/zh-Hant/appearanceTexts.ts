@@ -80,7 +80,7 @@ export const appearanceTexts: Partial<Texts> = {
   fontDeviceFontDescription: '使用裝置字體和原生字重',
   fontDeviceFont: '裝置字體',
   fontCleanSans: '簡潔黑體',
-  fontEditorialSerif: '書刊宋體',
+  fontEditorialSerif: '書刊明體',
   fontAlignedMono: '等寬對齊',
   fontImportFile: '匯入字體檔案',
   fontImportSupportedTypes: '支援 .ttf、.otf、.ttc 和 .zip 檔案',

@@ -61,7 +61,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUnavailable: '相機無法使用，請檢查權限或裝置狀態',
   cameraSwitch: '切換鏡頭',
   cameraFlash: '閃光燈',
-  cameraGrid: '網格',
+  cameraGrid: '格線',
   cameraRetake: '重拍',
   cameraUsePhoto: '使用照片',
   cameraUseVideo: '使用影片',

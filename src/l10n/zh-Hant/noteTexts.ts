@@ -76,7 +76,7 @@ export const noteTexts: Partial<Texts> = {
   searchAllPriorities: '全部優先順序',
   searchExpandCollapseGroups: '展開 / 收起群組',
   archiveNoteTitle: '封存這則筆記？',
-  trashItemRetention: (daysLeft, deletedDate) => `剩餘 ${daysLeft} 天 · ${deletedDate} 刪除`,
+  trashItemRetention: (daysLeft, deletedDate) => `剩餘 ${daysLeft} 天 · ${deletedDate}刪除`,
   trashEmptyWarning: '所有內容都會被永久刪除，此操作無法復原。',
   trashEmptyTitle: '清空垃圾桶？',
   trashIsEmpty: '垃圾桶是空的',
