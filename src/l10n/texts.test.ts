@@ -67,6 +67,8 @@ describe.each(locales)('the texts in %s', async (locale) => {
     expect(temporaryChatTitles).toContain(table.temporaryChat);
   });
 
+  // Users know these words from every device and from help pages. Whoever changes one by accident learns it here, in
+  // English too; a change on purpose is made in both places.
   test('keep the settled wording', () => {
     const settled: Readonly<Record<string, string>> = settledTexts[locale];
     const values = ['{0}', '{1}', '{2}', '{3}', '{4}', '{5}', '{6}'];
