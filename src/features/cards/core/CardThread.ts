@@ -83,6 +83,15 @@ export const CardThread = {
     };
   },
 
+  /** Whether other devices have the same of both. They work out preview and time, and keep their own chat background. */
+  isSameElsewhere(a: CardThread, b: CardThread): boolean {
+    const [own, other] = [a, b].map((card) => {
+      const { preview, previewType, updatedAt, chatSettings, ...shared } = CardThread.toJson(card);
+      return JSON.stringify({ ...shared, chatSettings: { ...chatSettings, chatBackgroundColorValue: null } });
+    });
+    return own === other;
+  },
+
   fromJson(json: JsonMap, { stored, texts, now }: ReadingContext): CardThread {
     const createdAt = parseJsonDateTime(json.createdAt) ?? now;
     const updatedAt = parseJsonDateTime(json.updatedAt) ?? createdAt;

@@ -5,7 +5,7 @@ import type { CardMessage } from './CardMessage';
 import type { CardsDatabase } from './CardsDatabase';
 import type { CardsOverviewOrder } from './CardsOverviewOrder';
 import type { CardsWriter } from './CardsWriter';
-import type { CardThread } from './CardThread';
+import { CardThread } from './CardThread';
 import { CardsOverviewOrderKind } from './enums';
 import { newCardMessage } from './newCardMessage';
 import { newCardThread } from './newCardThread';
@@ -24,7 +24,7 @@ export interface FirstCard {
   readonly messages: readonly CardMessage[];
 }
 
-/** They arrange cards. Whatever else changes is an edit and renews the time that the card shows. */
+/** They arrange cards. Whatever else other devices learn of is an edit and renews the time that the card shows. */
 const arrangingFields: ReadonlySet<string> = new Set(['colorValue', 'isPinned', 'sortIndex', 'deletedAt']);
 
 const scratchCardKey = 'cards_temporary_chat_thread_id_v1';
@@ -78,13 +78,14 @@ export class CardThreads {
 
   /** Cards that are gone meanwhile are left out. */
   change(ids: readonly string[], patch: CardThreadPatch): void {
-    const isEdit = Object.keys(patch).some((field) => !arrangingFields.has(field));
+    const arranges = Object.keys(patch).every((field) => arrangingFields.has(field));
     this.writer.commit((now) => {
       for (const card of this.existing(ids)) {
         if (patch.title !== undefined) this.drafts.forget(card.id, 'title');
         if (patch.chatSettings?.draftInput !== undefined) this.drafts.forget(card.id, 'chatInput');
         const after = patchedThread(card, patch);
         if (JSON.stringify(after) === JSON.stringify(card)) continue;
+        const isEdit = !arranges && !CardThread.isSameElsewhere(card, after);
         const updatedAt = patch.updatedAt ?? (isEdit ? now : card.updatedAt);
         this.writer.changeThread(card, { ...after, updatedAt }, now.micros);
       }

@@ -54,9 +54,14 @@ export class CardsWriter {
     this.recordThread(thread, thread.createdAt.micros);
   }
 
-  /** `micros` is the time by which the change competes with those of other devices. */
+  /**
+   * `micros` is the time by which the change competes with those of other devices. What stays on this device does not
+   * compete: it would undo what another device did with the card meanwhile.
+   */
   changeThread(before: CardThread, after: CardThread, micros: number): void {
-    if (this.database.updateThread(before, after)) this.recordThread(after, micros);
+    if (!this.database.updateThread(before, after)) return;
+    if (CardThread.isSameElsewhere(before, after)) this.touch(after.id);
+    else this.recordThread(after, micros);
   }
 
   deleteThread(id: string, now: Time): void {
