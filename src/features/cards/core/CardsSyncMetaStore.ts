@@ -142,6 +142,15 @@ export class CardsSyncMetaStore {
     return row && CardsSyncEntityMeta.fromRow(row);
   }
 
+  /** The version of a change that waits to be sent. */
+  readPendingVersion(entityType: CardsSyncEntityType, entityId: string): CardsSyncEntityMeta | null {
+    const row = this.sql.first(
+      `SELECT * FROM cards_sync_outbox WHERE entity_type = ? AND entity_id = ? ORDER BY updated_at_micros DESC LIMIT 1`,
+      [entityType, entityId],
+    );
+    return row && CardsSyncEntityMeta.ofOperation(CardsSyncOperation.fromRow(row));
+  }
+
   loadAllEntityMeta(): readonly CardsSyncEntityMeta[] {
     return this.sql.all("SELECT * FROM cards_sync_entity_meta WHERE entity_id <> ''").map(CardsSyncEntityMeta.fromRow);
   }

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { CardMessage } from './CardMessage';
 import type { CardStore } from './CardStore';
 import type { ReceivedSyncOperation } from './CardsSyncOperation';
+import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import { newCardMessage } from './newCardMessage';
 import { openTestCardStore } from './openTestCardStore';
@@ -121,4 +122,26 @@ test.each<[string, (store: CardStore, id: string) => void]>([
   const theirs = CardThread.toJson({ ...mine, title: 'New' });
   store.exchange.applyIncomingOperations([received('thread', mine.id, theirs, { updatedAtMicros })]);
   expect(store.loadThread(mine.id)?.title).toBe('New');
+});
+
+test('without its mark, what waits to be sent or is newer by its own time outlives an older received change', async () => {
+  const { store, sql, clock } = await openTestCardStore();
+  const { id: threadId } = store.createThread({ title: 'Trip' });
+  for (const id of ['m1', 'm2']) store.addMessage(newCardMessage({ id, threadId, content: 'Tent' }, clock.now()));
+  const updatedAtMicros = clock.nowMicros() + 5;
+  clock.advance(1000);
+  const template = CardTemplate.fromJson({ id: 't', name: 'List' });
+  store.saveTemplate(template);
+  store.changeMessage(threadId, 'm1', { content: 'Big tent' });
+  store.changeMessage(threadId, 'm2', { isCompleted: true, completedAt: clock.now() });
+  sql.exec("DELETE FROM cards_sync_entity_meta; DELETE FROM cards_sync_outbox WHERE entity_id LIKE '%m2'");
+
+  const older = { threadId, content: 'Older' };
+  store.exchange.applyIncomingOperations([
+    received('message', `${threadId}::m1`, { id: 'm1', ...older }, { updatedAtMicros }),
+    received('message', `${threadId}::m2`, { id: 'm2', ...older }, { updatedAtMicros }),
+    received('template', 't', { id: 't', name: 'Older' }, { updatedAtMicros }),
+  ]);
+  expect(store.loadMessages(threadId).map(({ content }) => content)).toEqual(['Big tent', 'Tent']);
+  expect(store.loadTemplates()).toEqual([template]);
 });

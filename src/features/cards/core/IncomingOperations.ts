@@ -10,6 +10,7 @@ import type { CardsWriter } from './CardsWriter';
 import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import { keepDevicePaths, withoutDevicePaths } from './devicePaths';
+import type { CardsSyncEntityType } from './enums';
 import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
 import { saveOverviewOrder } from './overviewOrders';
 import { addToStickyBackgroundImageLibrary, threadStickyBackgroundBlobHashes } from './stickyBackgroundImageLibrary';
@@ -65,7 +66,10 @@ export class IncomingOperations {
   /** False when it has to wait for its card. */
   private applyKnown(operation: CardsSyncOperation, now: Time): boolean {
     const { entityType, entityId, action } = operation;
-    const stored = this.sync.readEntityMeta(entityType, entityId) ?? this.unrecordedVersion(operation);
+    const stored =
+      this.sync.readEntityMeta(entityType, entityId) ??
+      this.sync.readPendingVersion(entityType, entityId) ??
+      this.unrecordedVersion(operation);
     const wins = CardsSyncEntityMeta.incomingWins(stored, operation);
     if (entityType === 'thread' && action === 'delete' && this.survives(operation, wins, now)) return true;
     if (!wins || this.isGoneWithCard(operation)) return true;
@@ -140,11 +144,19 @@ export class IncomingOperations {
     this.writer.touchOverviewOrders();
   }
 
-  /** A card from before changes were recorded competes with its own time. */
+  /** A card or item from before changes were recorded, or out of a backup, competes with its own time. */
   private unrecordedVersion({ entityType, entityId }: CardsSyncOperation): CardsSyncEntityMeta | null {
-    const card = entityType === 'thread' ? storedOrNull(() => this.database.loadThread(entityId)) : null;
-    const updatedAtMicros = card?.updatedAt.micros ?? 0;
-    return card && { entityType, entityId, updatedAtMicros, updatedByDevice: '', isDeleted: false };
+    const micros = storedOrNull(() => this.ownMicros(entityType, entityId));
+    return micros === null
+      ? null
+      : { entityType, entityId, updatedAtMicros: micros, updatedByDevice: '', isDeleted: false };
+  }
+
+  private ownMicros(entityType: CardsSyncEntityType, entityId: string): number | null {
+    if (entityType === 'thread') return this.database.loadThread(entityId)?.updatedAt.micros ?? null;
+    const threadId = entityType === 'message' ? messageEntityThreadId(entityId) : null;
+    const item = threadId && this.database.loadMessage(threadId, messageEntityMessageId(entityId) ?? '');
+    return item ? Math.max(item.createdAt.micros, item.completedAt?.micros ?? 0) : null;
   }
 
   /**
