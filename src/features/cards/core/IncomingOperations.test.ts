@@ -48,6 +48,10 @@ test.each([
   ['without an item', received('message', 'c1::', {})],
   ['of an unknown list', received('overviewOrder', 'grid', {})],
   ['from beyond all time', { ...card(), updatedAtMicros: 1e300 }],
+  ['after which no device could change anything', { ...card(), updatedAtMicros: Number.MAX_SAFE_INTEGER }],
+  ['made when there is no local time any more', card({ createdAt: '+275760-09-12T23:59:59.000' })],
+  ['made at the end of all days', card({ createdAt: '+275760-09-13T00:00:00.000Z' })],
+  ['that nothing can be placed behind', card({ sortIndex: Number.MAX_SAFE_INTEGER })],
 ])('a change %s is refused, and the others are applied', async (_, broken) => {
   const { store } = await openTestCardStore();
   const good = received('thread', 'c9', { id: 'c9' });

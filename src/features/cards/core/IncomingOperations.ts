@@ -25,6 +25,12 @@ export interface RefusedOperation {
 
 class RefusedError extends Error {}
 
+/**
+ * The start of the year 2200. Every later change, and every item placed behind another, needs a larger number, and
+ * beyond 2^53 there is none.
+ */
+const largestNumber = Date.UTC(2200, 0) * 1000;
+
 /** Applies changes of other devices: for each card, item, template and order the latest one wins, on every device. */
 export class IncomingOperations {
   constructor(
@@ -58,7 +64,8 @@ export class IncomingOperations {
 
   private applyOne(operation: ReceivedSyncOperation, now: Time): void {
     const { entityId, updatedAtMicros } = operation;
-    if (!entityId || !Number.isSafeInteger(updatedAtMicros)) throw new RefusedError('It names no entity or no time');
+    if (!entityId) throw new RefusedError('It names no entity');
+    refuseLargeNumbers(updatedAtMicros);
     this.sync.observeRemoteMicros(updatedAtMicros);
     if (!CardsSyncOperation.isKnown(operation) || !this.applyKnown(operation, now)) this.waiting.keep(operation);
   }
@@ -205,7 +212,16 @@ function readable<T>(read: () => T): T {
 function received<T extends { readonly id: string }>(id: string, read: () => T): T {
   const record = readable(read);
   if (record.id !== id) throw new RefusedError(`It is of "${id}" but holds "${record.id}"`);
+  refuseLargeNumbers(record);
   return record;
+}
+
+/** Also those in its times, and times that are none in this device's zone. */
+function refuseLargeNumbers(value: unknown): void {
+  if (typeof value === 'number' && !(Math.abs(value) <= largestNumber)) {
+    throw new RefusedError(`${value} leaves no room for later changes`);
+  }
+  if (typeof value === 'object' && value !== null) Object.values(value).forEach(refuseLargeNumbers);
 }
 
 /** A stored row that cannot be read is replaced by the received one. */
