@@ -6,6 +6,7 @@ import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import { newCardMessage } from './newCardMessage';
 import { openTestCardStore } from './openTestCardStore';
+import { loadStickyBackgroundImageLibrary, saveStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
 import type { JsonMap } from './valueCoding';
 
 const later = 1_800_000_000_000_000;
@@ -148,4 +149,22 @@ test('without its mark, what waits to be sent or is newer by its own time outliv
   ]);
   expect(store.loadMessages(threadId).map(({ content }) => content)).toEqual(['Big tent', 'Tent']);
   expect(store.loadTemplates()).toEqual([template]);
+});
+
+test('a deleted background picture comes back only with a card that shows it', async () => {
+  const { store, preferences } = await openTestCardStore();
+  const receive = (id: string, chatSettings: JsonMap) =>
+    store.exchange.applyIncomingOperations([received('thread', id, { id, chatSettings })]);
+  const other = 'cd'.repeat(32);
+  const library = { stickyBackgroundImageLibraryBlobHashes: [digest, other] };
+  const otherPicture = `cards/blobs/sha256/cd/cd/${other}`;
+  receive('a', library);
+  expect(loadStickyBackgroundImageLibrary(preferences)).toEqual([storedPicture, otherPicture]);
+  saveStickyBackgroundImageLibrary(preferences, [otherPicture]);
+  expect(store.findUnnamedBlobs([digest])).toEqual([digest]);
+  receive('b', { ...library, stickyBackgroundImageBlobHash: null });
+  expect(loadStickyBackgroundImageLibrary(preferences)).toEqual([otherPicture]);
+  receive('c', { ...library, stickyBackgroundImageBlobHash: digest });
+  receive('d', library);
+  expect(loadStickyBackgroundImageLibrary(preferences)).toEqual([otherPicture, storedPicture]);
 });

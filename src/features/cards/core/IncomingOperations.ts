@@ -1,5 +1,4 @@
 import type { Preferences, Time } from '#platform';
-import { cardsBlobRelativePath } from './blobPaths';
 import { CardMessage } from './CardMessage';
 import type { CardsDatabase } from './CardsDatabase';
 import { CardsOverviewOrder } from './CardsOverviewOrder';
@@ -13,7 +12,7 @@ import { keepDevicePaths, withoutDevicePaths } from './devicePaths';
 import type { CardsSyncEntityType } from './enums';
 import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
 import { saveOverviewOrder } from './overviewOrders';
-import { addToStickyBackgroundImageLibrary, threadStickyBackgroundBlobHashes } from './stickyBackgroundImageLibrary';
+import { addReceivedStickyBackgrounds } from './stickyBackgroundImageLibrary';
 import type { WaitingOperations } from './WaitingOperations';
 
 /** A change that could not be used. The others of its batch are applied all the same. */
@@ -110,9 +109,7 @@ export class IncomingOperations {
     if (meta?.isDeleted) this.sync.forgetMessagesDeletedWith(meta);
     this.database.upsertThread(card);
     this.writer.touch(entityId);
-    const pictures = threadStickyBackgroundBlobHashes(payload).map(cardsBlobRelativePath);
-    const paths = pictures.filter((path) => path !== null);
-    if (paths.length > 0) addToStickyBackgroundImageLibrary(this.preferences, paths);
+    addReceivedStickyBackgrounds(this.preferences, payload, card.chatSettings.stickyBackgroundImagePath);
   }
 
   private writeMessage(operation: CardsSyncOperation, now: Time): boolean {

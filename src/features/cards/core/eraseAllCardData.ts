@@ -2,11 +2,13 @@ import type { Preferences, Sql } from '#platform';
 import type { CardsWriter } from './CardsWriter';
 import { cardsSyncTables } from './cardsSchema';
 import { CardsOverviewOrderKind } from './enums';
+import { deletedStickyBackgroundsKey } from './stickyBackgroundImageLibrary';
 import { isJsonMap } from './valueCoding';
 
 const erasedKeys = [
   'cards_overview_sticky_heights_v1',
   'cards_note_sticky_background_image_library_v1',
+  deletedStickyBackgroundsKey,
   'cards_webdav_sync_blocked_until_v1',
 ];
 const erasedKeyPrefixes = [
