@@ -158,11 +158,12 @@ export const CardChatSettings = {
       texts,
     );
     if (!stored) return incoming;
-    const kept = (Object.keys(incoming) as (keyof CardChatSettings)[]).filter(
-      (key) =>
-        deviceFields.has(key) ||
-        (key === 'stickyBackgroundImagePath' ? !namesImage : keptWhenNotNamed.has(key) && !(key in json)),
-    );
+    const isNamed = (key: keyof CardChatSettings) => {
+      if (key === 'stickyBackgroundImagePath') return namesImage;
+      return key in json || (key === 'leadingIconKey' && 'leadingIcon' in json);
+    };
+    const keys = Object.keys(incoming) as (keyof CardChatSettings)[];
+    const kept = keys.filter((key) => deviceFields.has(key) || !isNamed(key));
     return { ...incoming, ...Object.fromEntries(kept.map((key) => [key, stored[key]])) };
   },
 };
@@ -177,15 +178,6 @@ const deviceFields: ReadonlySet<keyof CardChatSettings> = new Set<keyof CardChat
   'senderBubbleColorValue',
   'receiverBubbleColorValue',
   'draftInput',
-]);
-
-const keptWhenNotNamed: ReadonlySet<keyof CardChatSettings> = new Set<keyof CardChatSettings>([
-  'stickyBackgroundIllustrationKey',
-  'stickyBackgroundIllustrationOpacity',
-  'stickyBackgroundImageOpacity',
-  'ungroupedName',
-  'ungroupedColorIndex',
-  'ungroupedSortIndex',
 ]);
 
 function whenSet(key: keyof CardChatSettings, value: unknown): JsonMap {

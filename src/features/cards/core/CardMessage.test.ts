@@ -3,30 +3,51 @@ import { CardMessage } from './CardMessage';
 
 const now = { micros: 1_700_000_000_000_000, isUtc: false };
 const plain = CardMessage.fromJson({ id: 'm1', threadId: 'c1' }, now);
-const image = { type: 'image', localPath: '/a.jpg', blobHash: 'b1', width: 640 };
 
-test('an item comes back unchanged from its row, and without device paths from another device', () => {
-  const item = CardMessage.fromJson(
-    {
-      ...{
-        id: 'm1',
-        threadId: 'c1',
-        type: 'media',
-        contentType: 'image',
-        content: 'Sea',
-        sortIndex: 3,
-        groupId: ' g ',
-      },
-      attachment: image,
-      recurrenceRule: { repeat: 'monthly', until: 1_700_000_000_123 },
-      reference: { threadId: 'c1', messageId: 'm0', createdAtSnapshot: '2024-01-01T10:00:00.000' },
-    },
-    now,
-  );
+/** Every field, none as it is by default: a new one must find its way into both forms. */
+const whole: CardMessage = {
+  id: 'm2',
+  threadId: 'c2',
+  author: 'receiver',
+  type: 'media',
+  content: 'Sea',
+  createdAt: { micros: 1_700_000_000_000_005, isUtc: false },
+  sortIndex: 3,
+  isCompleted: true,
+  completedAt: { micros: 1_700_000_000_000_006, isUtc: false },
+  priority: 'high',
+  groupId: 'g',
+  reminderAt: { micros: 1_700_000_000_000_007, isUtc: true },
+  reminderToAlarm: false,
+  reminderToCalendar: true,
+  recurrenceRule: { repeat: 'monthly', alertMinutesBefore: 5, alertMethod: 'alarm', until: now, isAllDay: true },
+  contentType: 'location',
+  attachment: { type: 'location', latitude: 48.85, longitude: 2.35, address: 'Quai', name: 'Café', snapshotPath: null },
+  reference: {
+    threadId: 'c1',
+    messageId: 'm1',
+    contentSnapshot: 'Where?',
+    authorSnapshot: 'receiver',
+    typeSnapshot: 'todo',
+    contentTypeSnapshot: 'voice',
+    createdAtSnapshot: { micros: 1_700_000_000_000_008, isUtc: false },
+  },
+};
+
+test('every field of an item comes through its row and its exchange form', () => {
+  const keys = Object.keys(whole) as (keyof CardMessage)[];
+  expect(keys.filter((key) => JSON.stringify(whole[key]) === JSON.stringify(plain[key]))).toEqual([]);
+  expect(CardMessage.fromRow(CardMessage.toRow(whole))).toEqual(whole);
+  expect(CardMessage.fromJson(JSON.parse(JSON.stringify(CardMessage.toJson(whole))), now)).toEqual(whole);
+});
+
+test('the paths of this device stay in its row', () => {
+  const image = { type: 'image', localPath: '/a.jpg', thumbnailPath: '/b.jpg', blobHash: 'b1', width: 640 };
+  const item = CardMessage.fromJson({ id: 'm1', threadId: 'c1', attachment: image }, now);
   expect(item.attachment).toMatchObject({ localPath: '/a.jpg', syncFileId: 'b1', thumbnailHash: null });
   expect(CardMessage.fromRow(CardMessage.toRow(item))).toEqual(item);
   const received = CardMessage.fromJson(JSON.parse(JSON.stringify(CardMessage.toJson(item))), now);
-  expect(received).toEqual({ ...item, attachment: { ...item.attachment, localPath: null } });
+  expect(received).toEqual({ ...item, attachment: { ...item.attachment, localPath: null, thumbnailPath: null } });
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { formatTime, parseJsonDateTime, type SqlRow, type Time } from '#platform';
 import { CardAttachment } from './CardAttachment';
 import { CardMessageReference } from './CardMessageReference';
-import { CardReminderSchedule } from './CardReminderSchedule';
+import { CardReminder } from './CardReminder';
 import { CardMessageAuthor, CardMessageContentType, CardMessagePriority, CardMessageType } from './enums';
 import {
   decodeOrNull,
@@ -10,14 +10,13 @@ import {
   lenientBool,
   required,
   strictBoolean,
-  strictMap,
   strictNumberAsInteger,
   strictText,
   trimmedTextOrNull,
 } from './valueCoding';
 
 /** One item of a card: an idea, a todo or a media entry. */
-export interface CardMessage {
+export interface CardMessage extends CardReminder {
   /** Unique only within its card. */
   readonly id: string;
   readonly threadId: string;
@@ -32,10 +31,6 @@ export interface CardMessage {
   readonly priority: CardMessagePriority;
   /** A todo group of the card; null is ungrouped. */
   readonly groupId: string | null;
-  readonly reminderAt: Time | null;
-  readonly reminderToAlarm: boolean;
-  readonly reminderToCalendar: boolean;
-  readonly recurrenceRule: CardReminderSchedule | null;
   readonly contentType: CardMessageContentType;
   readonly attachment: CardAttachment | null;
   readonly reference: CardMessageReference | null;
@@ -56,10 +51,7 @@ export const CardMessage = {
       completedAt: item.completedAt && formatTime(item.completedAt),
       priority: item.priority,
       groupId: item.groupId,
-      reminderAt: item.reminderAt && formatTime(item.reminderAt),
-      reminderToAlarm: item.reminderToAlarm,
-      reminderToCalendar: item.reminderToCalendar,
-      recurrenceRule: item.recurrenceRule && CardReminderSchedule.toJson(item.recurrenceRule),
+      ...CardReminder.toJson(item),
       contentType: item.contentType,
       attachment: item.attachment && CardAttachment.toPortableJson(item.attachment),
       reference: item.reference && CardMessageReference.toJson(item.reference),
@@ -69,7 +61,6 @@ export const CardMessage = {
   /** `now` stands in for times that are missing. */
   fromJson(json: JsonMap, now: Time): CardMessage {
     const createdAt = parseJsonDateTime(json.createdAt) ?? now;
-    const recurrenceRule = strictMap(json, 'recurrenceRule');
     return {
       id: strictText(json, 'id') ?? '',
       threadId: strictText(json, 'threadId') ?? '',
@@ -81,10 +72,7 @@ export const CardMessage = {
       isCompleted: strictBoolean(json, 'isCompleted') ?? false,
       completedAt: parseJsonDateTime(json.completedAt),
       groupId: trimmedTextOrNull(strictText(json, 'groupId')),
-      reminderAt: parseJsonDateTime(json.reminderAt),
-      reminderToAlarm: strictBoolean(json, 'reminderToAlarm') ?? true,
-      reminderToCalendar: strictBoolean(json, 'reminderToCalendar') ?? false,
-      recurrenceRule: recurrenceRule && CardReminderSchedule.fromJson(recurrenceRule),
+      ...CardReminder.fromJson(json),
       attachment: isJsonMap(json.attachment) ? CardAttachment.fromJson(json.attachment) : null,
       reference: CardMessageReference.fromJson(json.reference, now),
     };
@@ -104,10 +92,7 @@ export const CardMessage = {
       completed_at: item.completedAt && formatTime(item.completedAt),
       priority: item.priority,
       group_id: item.groupId,
-      reminder_at: item.reminderAt && formatTime(item.reminderAt),
-      reminder_to_alarm: Number(item.reminderToAlarm),
-      reminder_to_calendar: Number(item.reminderToCalendar),
-      recurrence_rule_json: item.recurrenceRule && JSON.stringify(CardReminderSchedule.toJson(item.recurrenceRule)),
+      ...CardReminder.toRow(item),
       content_type: item.contentType,
       attachment_json: item.attachment && JSON.stringify(CardAttachment.toStoredJson(item.attachment)),
       reference_json: item.reference && JSON.stringify(CardMessageReference.toJson(item.reference)),
@@ -127,10 +112,7 @@ export const CardMessage = {
       isCompleted: lenientBool(row.is_completed),
       completedAt: parseJsonDateTime(strictText(row, 'completed_at')),
       groupId: trimmedTextOrNull(strictText(row, 'group_id')),
-      reminderAt: parseJsonDateTime(strictText(row, 'reminder_at')),
-      reminderToAlarm: lenientBool(row.reminder_to_alarm, true),
-      reminderToCalendar: lenientBool(row.reminder_to_calendar),
-      recurrenceRule: decodeOrNull(row.recurrence_rule_json, CardReminderSchedule.fromJson),
+      ...CardReminder.fromRow(row),
       attachment: decodeOrNull(strictText(row, 'attachment_json'), CardAttachment.fromJson),
       reference: decodeOrNull(strictText(row, 'reference_json'), (json) =>
         CardMessageReference.fromJson(json, createdAt),

@@ -12,22 +12,73 @@ const stored: CardThread = {
   reminderAt: now,
 };
 
-test('a card comes back unchanged from its row', () => {
-  const card: CardThread = {
-    ...stored,
-    deletedAt: { micros: 1_700_000_000_000_005, isUtc: true },
-    recurrenceRule: { repeat: 'weekly', alertMinutesBefore: 5, alertMethod: 'alarm', until: now, isAllDay: true },
-    previewType: 'todo',
-    chatSettings: {
-      ...stored.chatSettings,
-      senderAvatarPath: '/me.png',
-      stickyBackgroundImagePath: '/device/picture.png',
-      todoGroups: [{ id: 'g', name: 'Food', sortIndex: 1, colorIndex: 2 }],
-    },
-  };
-  const row = CardThread.toRow(card);
-  expect(CardThread.fromRow(row, texts)).toEqual(card);
+/** Every field, none as it is by default: a new one must find its way into all forms. */
+const whole: CardThread = {
+  id: 'c1',
+  title: 'Trip',
+  colorValue: 4,
+  isPinned: true,
+  sortIndex: 12,
+  kind: 'checklist',
+  templateId: 't1',
+  isArchived: true,
+  deletedAt: { micros: 1_700_000_000_000_005, isUtc: true },
+  reminderAt: { micros: 1_700_000_000_000_006, isUtc: false },
+  reminderToAlarm: false,
+  reminderToCalendar: true,
+  recurrenceRule: { repeat: 'weekly', alertMinutesBefore: 5, alertMethod: 'alarm', until: now, isAllDay: true },
+  preview: 'Tent',
+  previewType: 'todo',
+  chatSettings: {
+    senderName: 'Ann',
+    receiverName: 'Bob',
+    showAvatars: false,
+    hideCompletedTodos: true,
+    showCompletedInNote: false,
+    avatarAlignment: 'top',
+    senderAvatarPath: '/ann.png',
+    receiverAvatarPath: '/bob.png',
+    avatarsUseGlobal: false,
+    defaultAuthor: 'receiver',
+    chatBackgroundColorValue: 1,
+    chatBackgroundImagePath: '/sea.png',
+    chatBackgroundUsesGlobal: false,
+    senderBubbleColorValue: 2,
+    receiverBubbleColorValue: 3,
+    draftInput: 'half a',
+    leadingIconKey: 'palette',
+    stickyBackgroundIllustrationKey: 'corv_paint',
+    stickyBackgroundIllustrationOpacity: 0.25,
+    stickyBackgroundImagePath: `cards/blobs/sha256/ab/ab/${digest}`,
+    stickyBackgroundImageOpacity: 0.5,
+    todoGroups: [{ id: 'g', name: 'Food', sortIndex: 1, colorIndex: 2 }],
+    ungroupedName: 'Rest',
+    ungroupedColorIndex: 4,
+    ungroupedSortIndex: 5,
+  },
+  stickySettings: { iconKey: 'palette' },
+  hideFromStickyView: true,
+  hideFromChatView: true,
+  createdAt: { micros: 1_700_000_000_000_007, isUtc: false },
+  updatedAt: { micros: 1_700_000_000_000_008, isUtc: false },
+};
+
+test('every field of a card comes through its row and its exchange form', () => {
+  const usual = read({});
+  expect(unchangedFields(whole, usual)).toEqual([]);
+  expect(unchangedFields(whole.chatSettings, usual.chatSettings)).toEqual([]);
+
+  const row = CardThread.toRow(whole);
+  expect(CardThread.fromRow(row, texts)).toEqual(whole);
   expect(row.deleted_at).toBe('2023-11-14T22:13:20.000005Z');
+
+  const ofOneDevice = [
+    ...['senderAvatarPath', 'receiverAvatarPath', 'avatarsUseGlobal', 'chatBackgroundImagePath'],
+    ...['chatBackgroundUsesGlobal', 'senderBubbleColorValue', 'receiverBubbleColorValue', 'draftInput'],
+  ];
+  const usualThere = Object.entries(usual.chatSettings).filter(([key]) => ofOneDevice.includes(key));
+  const chatSettings = { ...whole.chatSettings, ...Object.fromEntries(usualThere) };
+  expect(read(JSON.parse(JSON.stringify(CardThread.toJson(whole))))).toEqual({ ...whole, chatSettings });
 });
 
 test.each([
@@ -38,6 +89,12 @@ test.each([
   ['with unreadable optional times', { reminderAt: 12, deletedAt: 'yesterday' }, { reminderAt: null, deletedAt: null }],
 ])('a received card %s', (_, json, fields) => {
   expect(read(json)).toMatchObject(fields);
+});
+
+test('what another version of the app does not name stays, except for the trash', () => {
+  expect(read({ id: 'c1' }, whole)).toEqual({ ...whole, deletedAt: null });
+  const { recurrenceRule } = read({ id: 'c1', recurrenceRule: { repeat: 'daily' } }, whole);
+  expect(recurrenceRule).toMatchObject({ repeat: 'daily', until: null, isAllDay: false });
 });
 
 test.each([
@@ -72,3 +129,8 @@ test('a wrongly typed key or column stops the card', () => {
   expect(() => CardThread.fromRow({ ...CardThread.toRow(stored), created_at: 'soon' }, texts)).toThrow('created_at');
   expect(() => CardThread.fromRow({ ...CardThread.toRow(stored), chat_settings_json: '{' }, texts)).toThrow();
 });
+
+function unchangedFields<T extends object>(record: T, usual: T): string[] {
+  const keys = Object.keys(record) as (keyof T & string)[];
+  return keys.filter((key) => JSON.stringify(record[key]) === JSON.stringify(usual[key]));
+}

@@ -1,24 +1,22 @@
 import { formatTime, parseJsonDateTime, type SqlRow, type Time } from '#platform';
 import { CardChatSettings } from './CardChatSettings';
-import { CardReminderSchedule } from './CardReminderSchedule';
+import { CardReminder } from './CardReminder';
 import { CardStickySettings } from './CardStickySettings';
 import type { CardTextDefaults } from './CardTextDefaults';
 import { CardMessageType, CardThreadKind } from './enums';
 import {
   decodeJsonMap,
-  decodeOrNull,
   type JsonMap,
   lenientBool,
   required,
   strictBoolean,
   strictInteger,
-  strictMap,
   strictNumberAsInteger,
   strictText,
 } from './valueCoding';
 
 /** One card. It can be a sticky note and a chat at once. */
-export interface CardThread {
+export interface CardThread extends CardReminder {
   readonly id: string;
   readonly title: string;
   /** 0 is no colour, 1 to 11 the palette; a larger value is an ARGB colour of earlier versions. */
@@ -31,10 +29,6 @@ export interface CardThread {
   readonly isArchived: boolean;
   /** Set exactly while the card is in the trash. */
   readonly deletedAt: Time | null;
-  readonly reminderAt: Time | null;
-  readonly reminderToAlarm: boolean;
-  readonly reminderToCalendar: boolean;
-  readonly recurrenceRule: CardReminderSchedule | null;
   /** Text and type of the newest item; the store keeps them up to date. */
   readonly preview: string | null;
   readonly previewType: CardMessageType | null;
@@ -48,7 +42,7 @@ export interface CardThread {
 
 /** What reading an exchanged card needs besides the card. */
 interface ReadingContext {
-  /** The card as this device has it; its device-local settings survive. */
+  /** The card as this device has it. */
   readonly stored: CardThread | null;
   readonly texts: CardTextDefaults;
   /** Stands in for times that are missing. */
@@ -68,10 +62,7 @@ export const CardThread = {
       templateId: card.templateId,
       isArchived: card.isArchived,
       ...(card.deletedAt && { deletedAt: formatUtc(card.deletedAt) }),
-      reminderAt: card.reminderAt && formatTime(card.reminderAt),
-      reminderToAlarm: card.reminderToAlarm,
-      reminderToCalendar: card.reminderToCalendar,
-      recurrenceRule: card.recurrenceRule && CardReminderSchedule.toJson(card.recurrenceRule),
+      ...CardReminder.toJson(card),
       preview: card.preview,
       previewType: card.previewType,
       chatSettings: CardChatSettings.toSyncJson(card.chatSettings, libraryImagePaths),
@@ -92,10 +83,11 @@ export const CardThread = {
     return own === other;
   },
 
-  fromJson(json: JsonMap, { stored, texts, now }: ReadingContext): CardThread {
+  /** What another version of the app does not name stays as the stored card has it; no `deletedAt` is not in the trash. */
+  fromJson(received: JsonMap, { stored, texts, now }: ReadingContext): CardThread {
+    const json = stored ? { ...CardThread.toJson(stored), deletedAt: null, ...received } : received;
     const createdAt = parseJsonDateTime(json.createdAt) ?? now;
     const updatedAt = parseJsonDateTime(json.updatedAt) ?? createdAt;
-    const recurrenceRule = strictMap(json, 'recurrenceRule');
     const previewType = strictText(json, 'previewType');
     return {
       id: strictText(json, 'id') ?? '',
@@ -107,16 +99,13 @@ export const CardThread = {
       templateId: strictText(json, 'templateId'),
       isArchived: strictBoolean(json, 'isArchived') ?? false,
       deletedAt: parseJsonDateTime(json.deletedAt),
-      reminderAt: parseJsonDateTime(json.reminderAt),
-      reminderToAlarm: strictBoolean(json, 'reminderToAlarm') ?? true,
-      reminderToCalendar: strictBoolean(json, 'reminderToCalendar') ?? false,
-      recurrenceRule: recurrenceRule && CardReminderSchedule.fromJson(recurrenceRule),
+      ...CardReminder.fromJson(json),
       preview: strictText(json, 'preview'),
       previewType: previewType === null ? null : CardMessageType.decode(previewType, 'idea'),
       chatSettings: CardChatSettings.fromSyncJson(json.chatSettings, stored?.chatSettings ?? null, texts),
       stickySettings: CardStickySettings.fromJson(json.stickySettings),
-      hideFromStickyView: strictBoolean(json, 'hideFromStickyView') ?? stored?.hideFromStickyView ?? false,
-      hideFromChatView: strictBoolean(json, 'hideFromChatView') ?? stored?.hideFromChatView ?? false,
+      hideFromStickyView: strictBoolean(json, 'hideFromStickyView') ?? false,
+      hideFromChatView: strictBoolean(json, 'hideFromChatView') ?? false,
       createdAt,
       updatedAt,
     };
@@ -134,10 +123,7 @@ export const CardThread = {
       template_id: card.templateId,
       is_archived: Number(card.isArchived),
       deleted_at: card.deletedAt && formatUtc(card.deletedAt),
-      reminder_at: card.reminderAt && formatTime(card.reminderAt),
-      reminder_to_alarm: Number(card.reminderToAlarm),
-      reminder_to_calendar: Number(card.reminderToCalendar),
-      recurrence_rule_json: card.recurrenceRule && JSON.stringify(CardReminderSchedule.toJson(card.recurrenceRule)),
+      ...CardReminder.toRow(card),
       preview: card.preview,
       preview_type: card.previewType,
       chat_settings_json: JSON.stringify(CardChatSettings.toJson(card.chatSettings)),
@@ -162,10 +148,7 @@ export const CardThread = {
       templateId: strictText(row, 'template_id'),
       isArchived: lenientBool(row.is_archived),
       deletedAt: parseJsonDateTime(strictText(row, 'deleted_at')),
-      reminderAt: parseJsonDateTime(strictText(row, 'reminder_at')),
-      reminderToAlarm: lenientBool(row.reminder_to_alarm, true),
-      reminderToCalendar: lenientBool(row.reminder_to_calendar),
-      recurrenceRule: decodeOrNull(row.recurrence_rule_json, CardReminderSchedule.fromJson),
+      ...CardReminder.fromRow(row),
       preview: strictText(row, 'preview'),
       previewType: previewType === null ? null : CardMessageType.decode(previewType, 'idea'),
       chatSettings: CardChatSettings.fromJson(decodeJsonMap(strictText(row, 'chat_settings_json')), texts),

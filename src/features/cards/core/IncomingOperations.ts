@@ -119,9 +119,11 @@ export class IncomingOperations {
     if (!threadId || !id) throw new RefusedError(`"${entityId}" names no item`);
     if (operation.action === 'delete') this.database.deleteMessage(threadId, id);
     else {
-      const item = received(id, () => CardMessage.fromJson(withoutDevicePaths(payload), now));
-      if (!this.database.hasThread(threadId)) return false;
       const stored = storedOrNull(() => this.database.loadMessage(threadId, id));
+      // All versions of the app name every field that they know; the others stay as they are.
+      const json = { ...(stored && CardMessage.toJson(stored)), ...withoutDevicePaths(payload) };
+      const item = received(id, () => CardMessage.fromJson(json, now));
+      if (!this.database.hasThread(threadId)) return false;
       const attachment = keepDevicePaths(item.attachment, stored?.attachment ?? null);
       this.database.upsertMessage({ ...item, threadId, attachment });
     }

@@ -17,6 +17,7 @@ export type { CardDraft, DraftPlace } from './CardDrafts';
 export { CardMessage } from './CardMessage';
 export { CardMessageReference } from './CardMessageReference';
 export type { CardMessagePatch, CardMessagesEdit } from './CardMessages';
+export { CardReminder } from './CardReminder';
 export { CardReminderSchedule } from './CardReminderSchedule';
 export { CardStickySettings } from './CardStickySettings';
 export type { CardStoreOptions } from './CardStore';

@@ -1,5 +1,6 @@
 import type { Time } from '#platform';
 import type { CardMessage } from './CardMessage';
+import { CardReminder } from './CardReminder';
 import { newUuidV4 } from './newUuidV4';
 
 /** An item that can be shown at once and handed to the store as it is; by its time it comes last in its card. */
@@ -15,10 +16,7 @@ export function newCardMessage(fields: Partial<CardMessage> & Pick<CardMessage, 
     completedAt: null,
     priority: 'none',
     groupId: null,
-    reminderAt: null,
-    reminderToAlarm: true,
-    reminderToCalendar: false,
-    recurrenceRule: null,
+    ...CardReminder.none,
     contentType: 'text',
     attachment: null,
     reference: null,

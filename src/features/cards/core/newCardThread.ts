@@ -1,5 +1,6 @@
 import type { Clock, Preferences } from '#platform';
 import { CardChatSettings } from './CardChatSettings';
+import { CardReminder } from './CardReminder';
 import type { CardTextDefaults } from './CardTextDefaults';
 import type { CardThread } from './CardThread';
 import { newStickyDefaults } from './newStickyDefaults';
@@ -18,10 +19,7 @@ export function newCardThread(preferences: Preferences, texts: CardTextDefaults,
     templateId: null,
     isArchived: false,
     deletedAt: null,
-    reminderAt: null,
-    reminderToAlarm: true,
-    reminderToCalendar: false,
-    recurrenceRule: null,
+    ...CardReminder.none,
     preview: null,
     previewType: null,
     chatSettings: CardChatSettings.fromJson(null, texts),
