@@ -2,7 +2,7 @@ import { type Clock, formatTime, type Preferences, type Sql } from '#platform';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import { CardsSyncOperation } from './CardsSyncOperation';
 import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
-import { entityThreadIdSql } from './messageEntity';
+import { entityThreadIdSql, threadMessageKey } from './messageEntity';
 import { newUuidV4 } from './newUuidV4';
 import type { JsonMap } from './valueCoding';
 
@@ -10,6 +10,12 @@ const deviceIdKey = 'cards_webdav_sync_device_id_v1';
 
 // The keys of a card's items begin with its id and "::"; ";" is the character after ":".
 const ofCard = "entity_type = 'message' AND entity_id > ?1 || '::' AND entity_id < ?1 || ':;'";
+
+/**
+ * `is_deleted` of an item that went with its card; one that was deleted itself has 1. Only the latter is a change of the
+ * item, should the card come back.
+ */
+const deletedWithCard = 2;
 
 export interface LocalChange {
   readonly entityType: CardsSyncEntityType;
@@ -86,29 +92,20 @@ export class CardsSyncMetaStore {
 
   /** The deletion of a card tells other devices about its items too; here they only leave their mark. */
   markMessagesDeleted(card: CardsSyncEntityMeta): void {
-    this.sql.run(
-      `DELETE FROM cards_sync_outbox WHERE entity_type = 'message' AND entity_id IN
-         (SELECT thread_id || '::' || id FROM cards_messages WHERE thread_id = ?)`,
-      [card.entityId],
-    );
-    this.sql.run(
-      `INSERT INTO cards_sync_entity_meta (entity_type, entity_id, updated_at_micros, updated_by_device, is_deleted)
-       SELECT 'message', thread_id || '::' || id, ?, ?, 1 FROM cards_messages WHERE thread_id = ?
-       ON CONFLICT (entity_type, entity_id) DO UPDATE SET updated_at_micros = excluded.updated_at_micros,
-         updated_by_device = excluded.updated_by_device, is_deleted = 1`,
-      [card.updatedAtMicros, card.updatedByDevice, card.entityId],
-    );
+    const rows = this.sql.all('SELECT id FROM cards_messages WHERE thread_id = ?', [card.entityId]);
+    for (const { id } of rows) {
+      const key = threadMessageKey(card.entityId, String(id));
+      this.sql.run("DELETE FROM cards_sync_outbox WHERE entity_type = 'message' AND entity_id = ?", [key]);
+      this.markMessageDeleted(key, card);
+    }
   }
 
-  /** The card came back: the marks that its deletion left on its items go. */
-  forgetMessagesDeletedWith(card: CardsSyncEntityMeta): void {
-    this.sql.run(
-      `DELETE FROM cards_sync_entity_meta WHERE ${ofCard} AND is_deleted = 1
-         AND updated_at_micros = ?2 AND updated_by_device = ?3`,
-      [card.entityId, card.updatedAtMicros, card.updatedByDevice],
-    );
+  /** Should the card come back, its item does so only from a device on which both lived on. */
+  markMessageDeleted(key: string, card: CardsSyncEntityMeta): void {
+    this.writeEntityMeta({ ...card, entityType: 'message', entityId: key }, deletedWithCard);
   }
 
+  /** Those that were deleted on their own. */
   listDeletedMessages(threadId: string): readonly CardsSyncEntityMeta[] {
     const rows = this.sql.all(`SELECT * FROM cards_sync_entity_meta WHERE ${ofCard} AND is_deleted = 1`, [threadId]);
     return rows.map(CardsSyncEntityMeta.fromRow);
@@ -118,7 +115,7 @@ export class CardsSyncMetaStore {
   latestMessageMicros(threadId: string): number {
     const row = this.sql.first(
       `SELECT max(updated_at_micros) AS latest FROM cards_sync_entity_meta
-       WHERE entity_type = 'message' AND ${entityThreadIdSql} = ?`,
+       WHERE entity_type = 'message' AND ${entityThreadIdSql} = ? AND is_deleted <> ${deletedWithCard}`,
       [threadId],
     );
     return Number(row?.latest ?? 0);
@@ -127,7 +124,7 @@ export class CardsSyncMetaStore {
   /** True when an item of the card was changed after the card was deleted elsewhere. */
   hasMessageChangeAfter({ entityId, updatedAtMicros, deviceId }: CardsSyncOperation): boolean {
     const row = this.sql.first(
-      `SELECT 1 FROM cards_sync_entity_meta WHERE ${ofCard}
+      `SELECT 1 FROM cards_sync_entity_meta WHERE ${ofCard} AND is_deleted <> ${deletedWithCard}
          AND (updated_at_micros > ?2 OR updated_at_micros = ?2 AND updated_by_device >= ?3) LIMIT 1`,
       [entityId, updatedAtMicros, deviceId],
     );
@@ -151,17 +148,25 @@ export class CardsSyncMetaStore {
     return row && CardsSyncEntityMeta.ofOperation(CardsSyncOperation.fromRow(row));
   }
 
+  /** Without the items that went with their card: its deletion tells of them. */
   loadAllEntityMeta(): readonly CardsSyncEntityMeta[] {
-    return this.sql.all("SELECT * FROM cards_sync_entity_meta WHERE entity_id <> ''").map(CardsSyncEntityMeta.fromRow);
+    const rows = this.sql.all(
+      `SELECT * FROM cards_sync_entity_meta WHERE entity_id <> '' AND is_deleted <> ${deletedWithCard}`,
+    );
+    return rows.map(CardsSyncEntityMeta.fromRow);
   }
 
   upsertEntityMeta(meta: CardsSyncEntityMeta): void {
+    this.writeEntityMeta(meta, meta.isDeleted ? 1 : 0);
+  }
+
+  private writeEntityMeta(meta: CardsSyncEntityMeta, isDeleted: number): void {
     this.sql.run(
       `INSERT INTO cards_sync_entity_meta (entity_type, entity_id, updated_at_micros, updated_by_device, is_deleted)
        VALUES (?, ?, ?, ?, ?)
        ON CONFLICT (entity_type, entity_id) DO UPDATE SET updated_at_micros = excluded.updated_at_micros,
          updated_by_device = excluded.updated_by_device, is_deleted = excluded.is_deleted`,
-      [meta.entityType, meta.entityId, meta.updatedAtMicros, meta.updatedByDevice, meta.isDeleted ? 1 : 0],
+      [meta.entityType, meta.entityId, meta.updatedAtMicros, meta.updatedByDevice, isDeleted],
     );
   }
 

@@ -113,6 +113,23 @@ test('a card deleted elsewhere lives on when something was written in it afterwa
   expect(store.loadThreads()).toEqual([]);
 });
 
+test('a card that comes back has neither the time of its deletions nor the items that went with it', async () => {
+  const { store, clock } = await openTestCardStore();
+  const { id } = store.createThread({ title: 'Trip' });
+  store.addMessage(newCardMessage({ id: 'm1', threadId: id }, clock.now()));
+  const late = received('message', `${id}::m2`, { id: 'm2', threadId: id }, { updatedAtMicros: clock.nowMicros() });
+  clock.advance(1000);
+  store.deleteThreadsForEver([id]);
+  const deletion = received('thread', id, {}, { action: 'delete', updatedAtMicros: clock.nowMicros() + 1_000_000 });
+  store.exchange.applyIncomingOperations([deletion, late]);
+  const restored = received('thread', id, { id, updatedAt: '2024-01-01T10:00:00.000Z' });
+  for (const batch of [[restored], [deletion, late, restored]]) {
+    store.exchange.applyIncomingOperations(batch);
+    expect(store.loadThread(id)?.updatedAt.micros).toBe(Date.UTC(2024, 0, 1, 10) * 1000);
+    expect(store.loadMessages(id)).toEqual([]);
+  }
+});
+
 test('a received change takes the place of an older one that waits to be sent', async () => {
   const { store } = await openTestCardStore();
   const mine = store.createThread({ title: 'Mine' });

@@ -78,21 +78,21 @@ export class IncomingOperations {
       this.unrecordedVersion(operation);
     const wins = CardsSyncEntityMeta.incomingWins(stored, operation);
     if (entityType === 'thread' && action === 'delete' && this.survives(operation, wins, now)) return true;
-    if (!wins || this.isGoneWithCard(operation)) return true;
-    if (!this.write(operation, stored, now)) return false;
+    if (!wins || this.goesWithCard(operation)) return true;
+    if (!this.write(operation, now)) return false;
     this.sync.dropSupersededLocalOperations(operation);
     this.sync.upsertEntityMeta(CardsSyncEntityMeta.ofOperation(operation));
     if (entityType === 'message') this.sendAgainIfDeletedElsewhere(operation, now);
     return true;
   }
 
-  private write(operation: CardsSyncOperation, stored: CardsSyncEntityMeta | null, now: Time): boolean {
+  private write(operation: CardsSyncOperation, now: Time): boolean {
     const { entityType, entityId, action } = operation;
     const isDeleted = action === 'delete';
     if (entityType === 'message') return this.writeMessage(operation, now);
     if (entityType === 'thread') {
       if (isDeleted) this.writer.removeThread(CardsSyncEntityMeta.ofOperation(operation));
-      else this.writeThread(operation, stored, now);
+      else this.writeThread(operation, now);
     } else if (entityType === 'template') {
       if (isDeleted) this.database.deleteTemplate(entityId);
       else this.writeTemplate(operation);
@@ -101,12 +101,11 @@ export class IncomingOperations {
     return true;
   }
 
-  private writeThread({ entityId, payload }: CardsSyncOperation, meta: CardsSyncEntityMeta | null, now: Time): void {
+  private writeThread({ entityId, payload }: CardsSyncOperation, now: Time): void {
     const stored = storedOrNull(() => this.database.loadThread(entityId));
     const card = received(entityId, () =>
       CardThread.fromJson(withoutDevicePaths(payload), { stored, texts: this.database.texts, now }),
     );
-    if (meta?.isDeleted) this.sync.forgetMessagesDeletedWith(meta);
     this.database.upsertThread(card);
     this.writer.touch(entityId);
     addReceivedStickyBackgrounds(this.preferences, payload, card.chatSettings.stickyBackgroundImagePath);
@@ -132,10 +131,12 @@ export class IncomingOperations {
   }
 
   /** The card was deleted after this change of an item. */
-  private isGoneWithCard(operation: CardsSyncOperation): boolean {
+  private goesWithCard(operation: CardsSyncOperation): boolean {
     if (operation.entityType !== 'message') return false;
     const card = this.sync.readEntityMeta('thread', messageEntityThreadId(operation.entityId) ?? '');
-    return card?.isDeleted === true && !CardsSyncEntityMeta.incomingWins(card, operation);
+    if (!card?.isDeleted || CardsSyncEntityMeta.incomingWins(card, operation)) return false;
+    this.sync.markMessageDeleted(operation.entityId, card);
+    return true;
   }
 
   private writeTemplate({ entityId, payload }: CardsSyncOperation): void {
