@@ -139,6 +139,15 @@ export class CardsSyncMetaStore {
     return row && CardsSyncEntityMeta.fromRow(row);
   }
 
+  deletedThreadsAmong(ids: readonly string[]): ReadonlySet<string> {
+    const rows = this.sql.all(
+      `SELECT entity_id FROM cards_sync_entity_meta WHERE entity_type = 'thread' AND is_deleted = 1
+         AND entity_id IN (SELECT value FROM json_each(?))`,
+      [JSON.stringify(ids)],
+    );
+    return new Set(rows.map((row) => String(row.entity_id)));
+  }
+
   /** The version of a change that waits to be sent. */
   readPendingVersion(entityType: CardsSyncEntityType, entityId: string): CardsSyncEntityMeta | null {
     const row = this.sql.first(

@@ -7,6 +7,7 @@ import type { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import type { CardsSyncMetaStore, LocalChange } from './CardsSyncMetaStore';
 import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
+import { forgetCard } from './cardPreferences';
 import { threadMessageKey } from './messageEntity';
 import { saveOverviewOrder } from './overviewOrders';
 import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
@@ -80,6 +81,7 @@ export class CardsWriter {
   removeThread(deletion: CardsSyncEntityMeta): void {
     this.sync.markMessagesDeleted(deletion);
     this.database.deleteThread(deletion.entityId);
+    forgetCard(this.preferences, deletion.entityId);
     this.touch(deletion.entityId);
   }
 
@@ -106,7 +108,14 @@ export class CardsWriter {
     this.recordTemplate(id, 'delete', { id }, now);
   }
 
-  saveOverviewOrder(order: CardsOverviewOrder, now: Time): void {
+  /** Cards that were deleted for ever lose their places. */
+  saveOverviewOrder({ kind, threadIds, stickyMasonryColumns }: CardsOverviewOrder, now: Time): void {
+    const deleted = this.sync.deletedThreadsAmong([...threadIds, ...stickyMasonryColumns.keys()]);
+    const order = {
+      kind,
+      threadIds: threadIds.filter((id) => !deleted.has(id)),
+      stickyMasonryColumns: new Map([...stickyMasonryColumns].filter(([id]) => !deleted.has(id))),
+    };
     saveOverviewOrder(this.preferences, order);
     this.touchOverviewOrders();
     this.sync.recordLocalChange({

@@ -1,5 +1,6 @@
 import type { Preferences, Sql } from '#platform';
 import type { CardsWriter } from './CardsWriter';
+import { forgetAllCards } from './cardPreferences';
 import { cardsSyncTables } from './cardsSchema';
 import { CardsOverviewOrderKind } from './enums';
 import { deletedStickyBackgroundsKey } from './stickyBackgroundImageLibrary';
@@ -10,15 +11,6 @@ const erasedKeys = [
   'cards_note_sticky_background_image_library_v1',
   deletedStickyBackgroundsKey,
   'cards_webdav_sync_blocked_until_v1',
-];
-const erasedKeyPrefixes = [
-  'cards_note_todo_priority_labels_v1::',
-  'cards_note_todo_priority_collapsed_v1::',
-  'cards_note_completed_section_collapsed_v1::',
-  'cards_note_todo_selected_group_v1::',
-  'cards_note_attachment_preview_collapsed_v1::',
-  'cards_reminder_history_v1::',
-  'cards_webdav_sync_last_',
 ];
 const chatSettingsKey = 'cards_thread_chat_global_settings_v1';
 const chatPicturePaths = { senderAvatarPath: null, receiverAvatarPath: null, chatBackgroundImagePath: null };
@@ -31,8 +23,9 @@ export function eraseAllCardData(sql: Sql, writer: CardsWriter, preferences: Pre
     for (const kind of CardsOverviewOrderKind.values) {
       writer.saveOverviewOrder({ kind, threadIds: [], stickyMasonryColumns: new Map() }, now);
     }
-    const keys = erasedKeyPrefixes.flatMap((prefix) => [...preferences.entries(prefix).keys()]);
-    for (const key of [...erasedKeys, ...keys]) preferences.remove(key);
+    forgetAllCards(preferences);
+    const lastRuns = preferences.entries('cards_webdav_sync_last_').keys();
+    for (const key of [...erasedKeys, ...lastRuns]) preferences.remove(key);
     const chatSettings = parsedJson(preferences.getText(chatSettingsKey));
     if (isJsonMap(chatSettings)) {
       preferences.setText(chatSettingsKey, JSON.stringify({ ...chatSettings, ...chatPicturePaths }));

@@ -37,6 +37,7 @@ export type { FilledCard, FirstCard } from './CardThreads';
 export { CardTodoGroup, ungroupedTodoGroupId } from './CardTodoGroup';
 export type { Conversation, ConversationDay, ConversationStretch } from './Conversations';
 export { normalizeCardColorIndex, paletteIndexFromNumber } from './cardColors';
+export { cardPreferenceKey } from './cardPreferences';
 export { visibleChecklistTemplates } from './checklistTemplates';
 export {
   CardChatAvatarAlignment,

@@ -1,4 +1,4 @@
-import { CardMessagePriority, newStickyDefaults, prioritiesFromHighest } from '#features/cards/core';
+import { CardMessagePriority, cardPreferenceKey, newStickyDefaults, prioritiesFromHighest } from '#features/cards/core';
 import type { Preferences } from '#platform';
 import { StickyToolbarSettings } from './StickyToolbarSettings';
 import { StickyTopShortcutSlots } from './StickyTopShortcutSlots';
@@ -25,10 +25,10 @@ const keys = {
   toolbarOrder: `${prefix}sticky_toolbar_order_v1`,
   toolbarHidden: `${prefix}sticky_toolbar_hidden_v1`,
   previewCollapsed: `${prefix}attachment_preview_default_collapsed_v1`,
-  previewCollapsedOf: (cardId: string) => `${prefix}attachment_preview_collapsed_v1::${cardId}`,
-  priorityCollapsedOf: (cardId: string) => `${prefix}todo_priority_collapsed_v1::${cardId}`,
-  completedCollapsedOf: (cardId: string) => `${prefix}completed_section_collapsed_v1::${cardId}`,
-  selectedGroupOf: (cardId: string) => `${prefix}todo_selected_group_v1::${cardId}`,
+  previewCollapsedOf: (cardId: string) => cardPreferenceKey('attachmentPreviewCollapsed', cardId),
+  priorityCollapsedOf: (cardId: string) => cardPreferenceKey('todoPriorityCollapsed', cardId),
+  completedCollapsedOf: (cardId: string) => cardPreferenceKey('completedSectionCollapsed', cardId),
+  selectedGroupOf: (cardId: string) => cardPreferenceKey('todoSelectedGroup', cardId),
 };
 
 /** How notes behave, and what the app remembers of one note. What reads a setting here is shown anew when it changes. */
