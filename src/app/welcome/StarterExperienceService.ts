@@ -28,7 +28,7 @@ export class StarterExperienceService {
     if (!this.isFirstStart) return;
     if (!hasCards) {
       const { starterCards } = await import('./starterCards');
-      await this.cards.createFilledThreads(starterCards(texts.value));
+      await this.cards.createFilledThreads(starterCards(texts.value), { areStarters: true });
     }
     this.preferences.setInteger(seedKey, seedVersion);
   }

@@ -26,6 +26,7 @@ import { eraseAllCardData } from './eraseAllCardData';
 import { IncomingOperations } from './IncomingOperations';
 import type { CardThreadPatch } from './patchedThread';
 import { SnapshotOperations } from './SnapshotOperations';
+import { StarterCards } from './StarterCards';
 import { WaitingOperations } from './WaitingOperations';
 
 export interface CardStoreOptions {
@@ -58,14 +59,15 @@ export class CardStore {
     this.database = new CardsDatabase(sql, onUnreadable, texts);
     this.conversations = new Conversations(sql, this.database);
     const sync = new CardsSyncMetaStore(sql, clock, preferences);
-    const writer = new CardsWriter(sql, this.database, sync, preferences, clock, onChanged);
+    const writer = new CardsWriter(sql, this.database, sync, new StarterCards(sql), preferences, clock, onChanged);
     this.drafts = new CardDrafts(sql);
     this.threads = new CardThreads(sql, this.database, writer, this.drafts, preferences, clock);
     this.messages = new CardMessages(this.database, writer, this.drafts);
     this.templates = new CardTemplates(this.database, writer, preferences, clock);
     this.erase = () => eraseAllCardData(sql, writer, preferences);
     const incoming = new IncomingOperations(this.database, sync, new WaitingOperations(sql), writer, preferences);
-    this.exchange = new CardsExchange(incoming, sync, new SnapshotOperations(this.database, sync, preferences, clock));
+    const snapshot = new SnapshotOperations(this.database, sync, preferences, clock);
+    this.exchange = new CardsExchange(incoming, sync, snapshot, writer);
     adoptDrafts(this, this.drafts, clock, onUnreadable);
   }
 
@@ -131,9 +133,9 @@ export class CardStore {
     return this.threads.create(fields);
   }
 
-  /** New cards with their items, the first on top. */
-  createFilledThreads(cards: readonly FilledCard[]): void {
-    this.threads.createFilled(cards);
+  /** New cards with their items, the first on top. Starters are those that every new device has; see StarterCards. */
+  createFilledThreads(cards: readonly FilledCard[], { areStarters = false } = {}): void {
+    this.threads.createFilled(cards, areStarters);
   }
 
   /** The card for quick notes. Once it has another than its `untouchedTitles`, or is put away, a new one begins. */

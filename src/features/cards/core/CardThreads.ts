@@ -52,14 +52,19 @@ export class CardThreads {
     return this.writer.commit(() => this.add(fields));
   }
 
-  createFilled(cards: readonly FilledCard[]): void {
+  createFilled(cards: readonly FilledCard[], areStarters: boolean): void {
     this.writer.commit((now) => {
       for (const { items, ...fields } of cards.toReversed()) {
-        const { id: threadId, createdAt } = this.add(fields);
-        items.forEach((item, position) => {
-          const time = { ...createdAt, micros: createdAt.micros + (position + 1) * 1000 };
-          this.writer.addMessage(newCardMessage({ ...item, threadId }, time), now);
+        const thread = this.fresh(fields);
+        const messages = items.map((item, position) => {
+          const time = { ...thread.createdAt, micros: thread.createdAt.micros + (position + 1) * 1000 };
+          return newCardMessage({ ...item, threadId: thread.id }, time);
         });
+        if (areStarters) this.writer.addStarter(thread, messages);
+        else {
+          this.writer.addThread(thread);
+          for (const message of messages) this.writer.addMessage(message, now);
+        }
       }
     });
   }
@@ -113,9 +118,7 @@ export class CardThreads {
       const upwards = this.existing(sectionIds).reverse();
       const slots = slotsInOrder(upwards.map((card) => card.sortIndex));
       upwards.forEach((card, position) => {
-        // Only moved aside: it must not win over an edit that another device made before.
-        const sortIndex = slots[position] ?? card.sortIndex;
-        this.writer.changeThread(card, { ...card, sortIndex }, card.updatedAt.micros);
+        this.writer.moveThreadAside(card, slots[position] ?? card.sortIndex);
       });
       // Last, because it moves the logical clock to this moment.
       for (const each of orders) this.saveOrder(each, now);
@@ -164,9 +167,13 @@ export class CardThreads {
   }
 
   private add(fields: CardThreadPatch): CardThread {
-    const thread = patchedThread(newCardThread(this.preferences, this.database.texts, this.clock), fields);
+    const thread = this.fresh(fields);
     this.writer.addThread(thread);
     return thread;
+  }
+
+  private fresh(fields: CardThreadPatch): CardThread {
+    return patchedThread(newCardThread(this.preferences, this.database.texts, this.clock), fields);
   }
 
   private removeWithFiles(ids: readonly string[], remove: (id: string) => void): readonly string[] {

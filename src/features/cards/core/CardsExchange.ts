@@ -1,5 +1,6 @@
 import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
 import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOperation';
+import type { CardsWriter } from './CardsWriter';
 import type { IncomingOperations, RefusedOperation } from './IncomingOperations';
 import type { SnapshotOperations } from './SnapshotOperations';
 
@@ -9,6 +10,7 @@ export class CardsExchange {
     private readonly incoming: IncomingOperations,
     private readonly sync: CardsSyncMetaStore,
     private readonly snapshot: SnapshotOperations,
+    private readonly writer: CardsWriter,
   ) {}
 
   /** Changes of other devices. Those that cannot be used are left out and given back. */
@@ -28,11 +30,13 @@ export class CardsExchange {
 
   /** Everything that this device shares, with recorded versions and deletions. */
   buildSnapshotOperations(): readonly CardsSyncOperation[] {
+    this.writer.commit(() => this.writer.shareStarters());
     return this.snapshot.build();
   }
 
   /** Everything that this device shares, as new changes. */
   buildBootstrapOperations(): readonly CardsSyncOperation[] {
+    this.writer.commit(() => this.writer.shareStarters());
     return this.snapshot.buildAsNew();
   }
 }

@@ -10,6 +10,7 @@ import { CardThread } from './CardThread';
 import { forgetCard } from './cardPreferences';
 import { threadMessageKey } from './messageEntity';
 import { saveOverviewOrder } from './overviewOrders';
+import type { StarterCards } from './StarterCards';
 import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
 
 /** Writes a row together with all that belongs to the same change: preview, waiting change and bookkeeping. */
@@ -22,6 +23,7 @@ export class CardsWriter {
     private readonly sql: Sql,
     private readonly database: CardsDatabase,
     private readonly sync: CardsSyncMetaStore,
+    private readonly starters: StarterCards,
     private readonly preferences: Preferences,
     private readonly clock: Clock,
     private readonly onChanged: (change: CardsChange) => void,
@@ -61,8 +63,47 @@ export class CardsWriter {
    */
   changeThread(before: CardThread, after: CardThread, micros: number): void {
     if (!this.database.updateThread(before, after)) return;
+    this.shareStarter(after.id);
     if (CardThread.isSameElsewhere(before, after)) this.touch(after.id);
     else this.recordThread(after, micros);
+  }
+
+  /** Makes room for a card that the user moved: no change of this one, which must not win over any. */
+  moveThreadAside(before: CardThread, sortIndex: number): void {
+    const after = { ...before, sortIndex };
+    if (!this.database.updateThread(before, after)) return;
+    if (this.starters.has(after.id)) this.touch(after.id);
+    else this.recordThread(after, before.updatedAt.micros);
+  }
+
+  /** Other devices do not hear of it until it is touched. */
+  addStarter(thread: CardThread, messages: readonly CardMessage[]): void {
+    this.database.upsertThread(thread);
+    for (const message of messages) this.database.upsertMessage(message);
+    this.starters.add(thread.id);
+    this.touch(thread.id);
+  }
+
+  /** Before this device tells others of all that it has. */
+  shareStarters(): void {
+    for (const id of this.starters.list()) this.shareStarter(id);
+  }
+
+  /** There are cards of another device, and its starter cards among them. */
+  removeStarters(now: Time): void {
+    const updatedByDevice = this.sync.ensureSyncDeviceId();
+    for (const entityId of this.starters.listUntouched()) {
+      const deletion = { entityId, updatedAtMicros: now.micros, updatedByDevice, isDeleted: true };
+      this.sync.upsertEntityMeta({ ...deletion, entityType: 'thread' });
+      this.removeThread({ ...deletion, entityType: 'thread' });
+    }
+  }
+
+  private shareStarter(id: string): void {
+    const thread = this.starters.release(id) ? this.database.loadThread(id) : null;
+    if (!thread) return;
+    this.recordThread(thread, thread.createdAt.micros);
+    for (const message of this.database.loadCardMessages(id)) this.recordMessage(message, message.createdAt);
   }
 
   deleteThread(id: string, now: Time): void {
@@ -136,6 +177,7 @@ export class CardsWriter {
 
   /** Sends an item as it is. */
   recordMessage(message: CardMessage, now: Time): void {
+    this.shareStarter(message.threadId);
     this.touch(message.threadId, message.id);
     this.sync.recordLocalChange({
       entityType: 'message',
@@ -147,6 +189,7 @@ export class CardsWriter {
   }
 
   recordMessageDeletion(threadId: string, id: string, now: Time): void {
+    this.shareStarter(threadId);
     this.touch(threadId, id);
     this.sync.recordLocalChange({
       entityType: 'message',

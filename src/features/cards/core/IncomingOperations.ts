@@ -108,6 +108,7 @@ export class IncomingOperations {
     );
     this.database.upsertThread(card);
     this.writer.touch(entityId);
+    if (!card.deletedAt) this.writer.removeStarters(now);
     addReceivedStickyBackgrounds(this.preferences, payload, card.chatSettings.stickyBackgroundImagePath);
   }
 

@@ -142,6 +142,11 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'updated_at_micros INTEGER NOT NULL',
     'updated_by_device TEXT NOT NULL',
   ],
+  // Cards that the app began with and nobody has touched; see StarterCards.
+  cards_sync_starters: [
+    'thread_id TEXT PRIMARY KEY',
+    'FOREIGN KEY (thread_id) REFERENCES cards_threads(id) ON DELETE CASCADE',
+  ],
   // Texts typed but not yet part of their card; see CardDrafts.
   cards_drafts: [
     'thread_id TEXT NOT NULL',

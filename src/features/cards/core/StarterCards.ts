@@ -1,0 +1,34 @@
+import type { Sql } from '#platform';
+
+/**
+ * The cards that the app begins with, as long as nobody has touched them. Another device has them itself, so they are not
+ * sent, and go when cards of another device arrive.
+ */
+export class StarterCards {
+  constructor(private readonly sql: Sql) {}
+
+  add(threadId: string): void {
+    this.sql.run('INSERT INTO cards_sync_starters VALUES (?)', [threadId]);
+  }
+
+  has(threadId: string): boolean {
+    return this.sql.first('SELECT 1 FROM cards_sync_starters WHERE thread_id = ?', [threadId]) !== null;
+  }
+
+  /** It is a card like any other from now on. False when it was one already. */
+  release(threadId: string): boolean {
+    return this.sql.run('DELETE FROM cards_sync_starters WHERE thread_id = ?', [threadId]) > 0;
+  }
+
+  list(): readonly string[] {
+    return this.sql.all('SELECT thread_id FROM cards_sync_starters').map((row) => String(row.thread_id));
+  }
+
+  /** Those in which nothing is being typed. */
+  listUntouched(): readonly string[] {
+    const rows = this.sql.all(
+      'SELECT thread_id FROM cards_sync_starters WHERE thread_id NOT IN (SELECT thread_id FROM cards_drafts)',
+    );
+    return rows.map((row) => String(row.thread_id));
+  }
+}
