@@ -98,6 +98,12 @@ export class CardsSyncMetaStore {
       this.sql.run("DELETE FROM cards_sync_outbox WHERE entity_type = 'message' AND entity_id = ?", [key]);
       this.markMessageDeleted(key, card);
     }
+    // Those that were deleted before went with it as well.
+    this.sql.run(
+      `UPDATE cards_sync_entity_meta SET updated_at_micros = ?2, updated_by_device = ?3, is_deleted = ${deletedWithCard}
+       WHERE ${ofCard} AND updated_at_micros < ?2`,
+      [card.entityId, card.updatedAtMicros, card.updatedByDevice],
+    );
   }
 
   /** Should the card come back, its item does so only from a device on which both lived on. */

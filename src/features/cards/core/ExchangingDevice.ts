@@ -1,0 +1,93 @@
+import { type Clock, PreferencesTable, type Sql, type Time } from '#platform';
+import { CardMessage } from './CardMessage';
+import { CardStore } from './CardStore';
+import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOperation';
+import { CardTemplate } from './CardTemplate';
+import { CardThread } from './CardThread';
+import { CardsOverviewOrderKind } from './enums';
+import { decodeOperationLines, encodeOperationLines } from './operationLines';
+import { loadOverviewOrder } from './overviewOrders';
+
+/** Like the app's own clock, but its device can be set to any time. */
+class DeviceClock implements Clock {
+  private last = 0;
+
+  constructor(private device: number) {}
+
+  nowMicros = () => {
+    this.device += 5;
+    this.last = Math.max(this.last + 5, this.device);
+    return this.last;
+  };
+
+  now = (): Time => {
+    const rising = this.nowMicros();
+    return { micros: rising - this.device > 50_000 ? this.device : rising, isUtc: false };
+  };
+
+  advance = (seconds: number) => {
+    this.device += seconds * 1_000_000;
+  };
+
+  /** The next start of the app knows nothing of the times before. */
+  forget = () => {
+    this.last = 0;
+  };
+}
+
+/** A device for the tests of exchange: its store, its clock, and what it shares with the others. */
+export class ExchangingDevice {
+  readonly clock: DeviceClock;
+  store: CardStore;
+
+  constructor(
+    private readonly sql: Sql,
+    number: number,
+  ) {
+    // One clock is half a minute ahead. No two devices ever make the same id: theirs differ in the last digit.
+    this.clock = new DeviceClock(1_709_618_829_000_000 + number * 30_000_001);
+    // The same program must decide ties alike.
+    new PreferencesTable(sql).setText('cards_webdav_sync_device_id_v1', `device ${number}`);
+    this.store = this.restart();
+  }
+
+  restart(): CardStore {
+    this.clock.forget();
+    const preferences = new PreferencesTable(this.sql);
+    const texts = { senderName: 'Me', receiverName: 'Other' };
+    const onUnreadable = (row: unknown) => {
+      throw new Error(`Unreadable: ${JSON.stringify(row)}`);
+    };
+    this.store = new CardStore({ sql: this.sql, clock: this.clock, preferences, texts, onUnreadable });
+    return this.store;
+  }
+
+  send(): readonly CardsSyncOperation[] {
+    const operations = this.store.exchange.listPendingOperations();
+    this.store.exchange.deletePendingOperations(operations.map((operation) => operation.opId));
+    return operations;
+  }
+
+  receive(operations: readonly ReceivedSyncOperation[]): void {
+    const received = decodeOperationLines(encodeOperationLines(operations));
+    const refused = this.store.exchange.applyIncomingOperations(received);
+    if (refused.length > 0) throw new Error(`Refused: ${JSON.stringify(refused)}`);
+  }
+
+  /** All that devices share. */
+  shared() {
+    const preferences = new PreferencesTable(this.sql);
+    const cards = this.store.loadThreads().map((card) => {
+      const { chatSettings, ...json } = CardThread.toJson(card);
+      // A device keeps its own background colour, and its library holds its own pictures too.
+      const { chatBackgroundColorValue, stickyBackgroundImageLibraryBlobHashes, ...settings } = chatSettings;
+      return { ...json, settings, items: this.store.loadMessages(card.id).map(CardMessage.toJson) };
+    });
+    const templates = this.store.loadTemplates().map(CardTemplate.toJson);
+    return {
+      cards,
+      templates,
+      orders: CardsOverviewOrderKind.values.map((kind) => loadOverviewOrder(preferences, kind)),
+    };
+  }
+}

@@ -1,0 +1,120 @@
+import type { CardMessage } from './CardMessage';
+import type { CardStore } from './CardStore';
+import { CardTemplate } from './CardTemplate';
+import type { CardThread } from './CardThread';
+import type { ExchangingDevice } from './ExchangingDevice';
+import { CardsOverviewOrderKind } from './enums';
+import { newCardMessage } from './newCardMessage';
+
+/** `a` chooses the card, `b` all the rest. */
+type Action = (store: CardStore, a: number, b: number, device: ExchangingDevice) => void;
+
+const day = 24 * 60 * 60;
+const picture = (number: number) => `cards/blobs/sha256/aa/aa/${'a'.repeat(63)}${number % 10}`;
+
+/** What the users of exchanging devices do. */
+export const randomActions = {
+  begin: (store) => {
+    const items = [{ content: 'Tap' }, { content: 'Swipe', type: 'todo' }] as const;
+    if (!store.hasAnyCard()) store.createFilledThreads([{ title: 'Guide', items }], { areStarters: true });
+  },
+  create: (store, a) => void store.createThread({ title: `Card ${a}` }),
+  rename: onCard((store, { id }, b) => store.changeThread(id, { title: `Name ${b}` })),
+  archive: onCard((store, { id }, b) =>
+    store.changeThread(id, { isArchived: b % 2 === 0, hideFromChatView: b % 3 === 0 }),
+  ),
+  decorate: onCard((store, { id }, b) => {
+    const stickyBackgroundImagePath = b % 4 === 0 ? null : picture(b);
+    store.changeThread(id, { chatSettings: { stickyBackgroundImagePath, draftInput: `${b}` } });
+  }),
+  pin: onCard((store, { id }, b) => store.pinThreads([id], b % 2 === 0)),
+  trash: onCard((store, { id }) => store.trashThreads([id])),
+  restoreCard: onCard((store, { id }) => store.restoreThreads([id])),
+  deleteForEver: onCard((store, { id }, b) => b % 3 === 0 && store.deleteThreadsForEver([id])),
+  purge: (store, _a, b, { clock }) => {
+    clock.advance(b % 2 === 0 ? 31 * day : 0);
+    store.purgeExpiredTrash();
+  },
+  arrange: (store, a, b) => {
+    const ids = mixed(store.loadThreads(), a).map((card) => card.id);
+    const kind = pick(CardsOverviewOrderKind.values, b) ?? 'sticky';
+    const stickyMasonryColumns = new Map(kind === 'sticky' ? ids.map((id, index) => [id, (index + b) % 2]) : []);
+    store.reorderThreads({ kind, threadIds: ids, stickyMasonryColumns }, ids.slice(0, 3));
+  },
+  write: onCard((store, { id }, b, { clock }) => {
+    const reminderAt = b % 3 === 0 ? clock.now() : null;
+    store.addMessage(newItem(id, { content: `Item ${b}`, reminderAt }, clock));
+  }),
+  chat: onCard((store, { id }, b, { clock }) => store.sendMessage(newItem(id, { content: `Hello ${b}` }, clock))),
+  edit: onItem((store, { threadId, id }, b) => store.changeMessage(threadId, id, { content: `Text ${b}` })),
+  tick: onItem((store, item) => {
+    store.changeMessage(item.threadId, item.id, { type: 'todo', isCompleted: !item.isCompleted });
+  }),
+  erase: onItem((store, { threadId, id }) => store.deleteMessage(threadId, id)),
+  eraseAndUndo: onItem((store, item) => {
+    store.deleteMessage(item.threadId, item.id);
+    store.editMessages(item.threadId, { added: [item] });
+  }),
+  moveItem: onItem((store, item, b) => {
+    const target = pick(store.loadThreads(), b);
+    if (!target || target.id === item.threadId) return;
+    store.moveMessage(item.threadId, item.id, target.id, { added: [{ ...item, threadId: target.id }] });
+  }),
+  sortItems: onCard((store, { id }, b) => {
+    const changed = mixed(store.loadMessages(id), b).map((item, sortIndex) => ({ id: item.id, patch: { sortIndex } }));
+    store.editMessages(id, { changed });
+  }),
+  group: onCard((store, { id }, b) => {
+    const todoGroups = [{ id: 'g', name: `Group ${b}`, sortIndex: 0, colorIndex: b % 8 }];
+    store.changeThread(id, { chatSettings: { todoGroups } });
+    const item = pick(store.loadMessages(id), b);
+    if (item) store.changeMessage(id, item.id, { groupId: 'g' });
+  }),
+  ungroup: onCard((store, { id }, b) => store.deleteTodoGroup(id, 'g', b % 2 === 0)),
+  saveTemplate: (store, a, b) => {
+    const template = CardTemplate.fromJson({ id: `t${a % 3}`, name: `Template ${b}`, items: ['Tent', 'Map'] });
+    store.saveTemplate({ ...template, stickyBackgroundImagePath: b % 2 === 0 ? picture(b) : null });
+  },
+  useTemplate: (store, a) => {
+    const template = pick(store.loadTemplates(), a);
+    if (template) store.createThreadFromTemplate(template);
+  },
+  deleteTemplate: (store, a) => store.deleteTemplate(`t${a % 3}`),
+  typeAndRestart: (store, a, b, device) => {
+    const card = pick(store.loadThreads(), a);
+    if (card) store.keepDraft({ threadId: card.id, place: 'title', text: `Typed ${b}` });
+    device.restart();
+  },
+  setClock: (_store, a, b, device) => {
+    device.clock.advance([-365 * day, -day, -3600, 61, day, 365 * day][a % 6] ?? 0);
+    if (b % 2 === 0) device.restart();
+  },
+} satisfies Record<string, Action>;
+
+export function pick<T>(list: readonly T[], number: number): T | undefined {
+  return list[number % list.length];
+}
+
+/** Always the same order for the same number. */
+export function mixed<T>(list: readonly T[], number: number): readonly T[] {
+  const places = list.map((value, index) => ({ value, place: ((index + 1) * (number + 7919)) % 104_729 }));
+  return places.sort((a, b) => a.place - b.place).map(({ value }) => value);
+}
+
+function newItem(threadId: string, fields: Partial<CardMessage>, clock: ExchangingDevice['clock']): CardMessage {
+  return newCardMessage({ id: `m${clock.nowMicros()}`, threadId, ...fields }, clock.now());
+}
+
+function onCard(change: (store: CardStore, card: CardThread, b: number, device: ExchangingDevice) => void): Action {
+  return (store, a, b, device) => {
+    const card = pick(store.loadThreads(), a);
+    if (card) change(store, card, b, device);
+  };
+}
+
+function onItem(change: (store: CardStore, item: CardMessage, b: number) => void): Action {
+  return onCard((store, card, b) => {
+    const item = pick(store.loadMessages(card.id), b);
+    if (item) change(store, item, b);
+  });
+}
