@@ -22,6 +22,27 @@ for (const [locale, skip, guide, showcase] of [
   });
 }
 
+for (const [screen, viewport, textSize] of [
+  ['an ordinary phone', { width: 390, height: 844 }, '100%'],
+  ['a tiny one with large letters', { width: 320, height: 640 }, '200%'],
+] as const) {
+  test(`a new user presses on through the welcome on ${screen}`, async ({ page }) => {
+    await page.setViewportSize(viewport);
+    await page.goto('/');
+    await page.evaluate((size) => {
+      document.documentElement.style.fontSize = size;
+    }, textSize);
+    for (const title of ['Catch every thought', 'Keep your days light']) {
+      await expect(page.getByRole('heading', { name: title })).toBeInViewport({ ratio: 1 });
+      await page.getByRole('button', { name: 'Skip' }).tap({ trial: true });
+      await page.getByRole('button', { name: 'Next' }).tap();
+    }
+    await page.getByRole('button', { name: 'Get started' }).tap();
+    await page.getByText('Getting Started').tap();
+    await expect(page.getByRole('textbox', { name: 'Title' })).toHaveValue('Getting Started');
+  });
+}
+
 test("a new user sees the welcome's picture before the notes are open", async ({ page }) => {
   await page.addInitScript(() => {
     navigator.locks.request = () => new Promise(() => {}); // The notes never open.

@@ -12,8 +12,10 @@ export function WelcomeSlide({ picture, title, text, isShown }: WelcomeSlideProp
     <section class="welcome-slide" inert={!isShown}>
       <img class="welcome-picture" src={`/assets/images/welcome/${picture}.webp`} alt="" decoding="sync" />
       <div class="welcome-slide-texts">
-        <h1>{title}</h1>
-        <p>{text}</p>
+        <div>
+          <h1>{title}</h1>
+          <p>{text}</p>
+        </div>
       </div>
     </section>
   );
