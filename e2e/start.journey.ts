@@ -94,7 +94,9 @@ test('the cards stand as they were left before the notes are open, but never an 
   await expect(second.getByText('Groceries')).toHaveCount(0);
 });
 
-test('a card that is tapped before the notes are open opens with them', async ({ phone }) => {
+test('a tap before the notes are open goes to the card that was there, and to nothing that comes later', async ({
+  phone,
+}) => {
   const { page } = phone;
   await page.getByRole('button', { name: 'New note' }).tap();
   await page.getByRole('textbox', { name: 'Title' }).fill('Groceries');
@@ -102,6 +104,7 @@ test('a card that is tapped before the notes are open opens with them', async ({
   await page.goBack();
   await expect.poll(() => page.evaluate(() => localStorage.getItem('first_frame_cards'))).toContain('Groceries');
   await phone.context.addInitScript(() => {
+    if (sessionStorage.getItem('without cards')) localStorage.removeItem('first_frame_cards');
     const request = navigator.locks.request.bind(navigator.locks);
     const requestAfterTap = async (...values: [string, LockOptions, LockGrantedCallback<void>]) => {
       await new Promise((resolve) => addEventListener('click', resolve));
@@ -111,8 +114,17 @@ test('a card that is tapped before the notes are open opens with them', async ({
   });
   await page.reload();
   const place = await page.getByText('Groceries').boundingBox();
-  await page.touchscreen.tap((place?.x ?? 0) + 5, (place?.y ?? 0) + 5);
-  await expect(page.getByRole('textbox', { name: 'Title' })).toHaveValue('Groceries');
+  const tapEarly = () => page.touchscreen.tap((place?.x ?? 0) + 5, (place?.y ?? 0) + 5);
+  await tapEarly();
+  const title = page.getByRole('textbox', { name: 'Title' });
+  await expect(title).toHaveValue('Groceries');
+
+  await page.evaluate(() => sessionStorage.setItem('without cards', 'yes'));
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Corvelin', includeHidden: true })).toBeVisible();
+  await tapEarly();
+  await page.getByText('Groceries').tap(); // Not covered by its own page.
+  await expect(title).toHaveValue('Groceries');
 });
 
 test('the notes open also when the browser keeps nothing for the first frame', async ({ phone }) => {

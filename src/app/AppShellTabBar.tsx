@@ -35,7 +35,7 @@ export function AppShellTabBar({ state }: { readonly state: HomeShellState }) {
       <TabButton
         label={t.settingsLabel}
         icons={[settingsOutline, settings]}
-        isSelected={!isHome}
+        isSelected={state.selectedTab.value === 'settings'}
         onPress={() => state.selectTab('settings')}
       />
     </nav>

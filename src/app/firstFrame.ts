@@ -66,16 +66,26 @@ export function keepFirstFrame(
 
 /** Called as soon as there is something to take its place. */
 export function removeFirstFrame(): void {
-  document.getElementById('first-frame')?.remove();
+  const frame = document.getElementById('first-frame');
+  const button = frame && globalThis.earlyTap && realButtonAt(globalThis.earlyTap, frame);
+  frame?.remove();
   globalThis.onclick = null;
-  const tap = globalThis.earlyTap;
-  if (tap)
-    document
-      .elementFromPoint(...tap)
-      ?.closest('button')
-      ?.click();
   globalThis.earlyTap = undefined;
+  button?.click();
   setTimeout(() => delete document.documentElement.dataset.firstFrame, 1000);
+}
+
+/** The button that the user saw there in the first frame: of the same card, or of the same bar. */
+function realButtonAt([x, y]: readonly [number, number], frame: HTMLElement): HTMLElement | undefined {
+  frame.inert = false; // Or nothing in it can be found.
+  const seen = document.elementsFromPoint(x, y).find((element) => frame.contains(element));
+  const button = seen?.closest('button');
+  const area = button?.closest<HTMLElement>('[data-row], [data-first-frame]');
+  if (!button || !area) return;
+  const { row } = area.dataset;
+  const selector = row ? `[data-row="${CSS.escape(row)}"]` : `.${area.classList[0]}`;
+  const place = [...area.querySelectorAll('button')].indexOf(button);
+  return document.querySelector(`#app ${selector}`)?.querySelectorAll('button')[place];
 }
 
 /** A copy with nothing but the marked elements and those around them. Cards below the screen are left out. */
