@@ -13,12 +13,12 @@ export class Finger {
     return new Finger(page, await page.context().newCDPSession(page));
   }
 
-  async press(target: Locator): Promise<void> {
+  async press(target: Locator, timestamp?: number): Promise<void> {
     await target.scrollIntoViewIfNeeded();
     const box = await target.boundingBox();
     if (!box) throw new Error('There is nothing to press');
     this.at = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
-    await this.send('touchStart');
+    await this.send('touchStart', timestamp);
   }
 
   /** Until a row is felt to be held; lists wait 350 ms, rows with a handle 240. */
@@ -44,9 +44,22 @@ export class Finger {
     await this.lift();
   }
 
-  async lift(): Promise<void> {
-    await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  async lift(timestamp?: number): Promise<void> {
+    await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], ...when(timestamp) });
     await this.page.waitForTimeout(80); // Until then the browser takes the next tap for a part of this movement.
+  }
+
+  /**
+   * Taps twice at the same place, a fifth of a second apart as the browser sees it, however busy the machine is. What
+   * the first tap leads to is awaited in between.
+   */
+  async tapTwice(target: Locator, meanwhile: () => Promise<void>): Promise<void> {
+    const start = Date.now() / 1000;
+    await this.press(target, start);
+    await this.lift(start + 0.05);
+    await meanwhile();
+    await this.send('touchStart', start + 0.2);
+    await this.lift(start + 0.25);
   }
 
   /** Another finger touches the screen for a moment, while this one stays. */
@@ -64,7 +77,12 @@ export class Finger {
     await this.devTools.send('Input.dispatchTouchEvent', { type: 'touchCancel', touchPoints: [] });
   }
 
-  private async send(type: 'touchStart' | 'touchMove'): Promise<void> {
-    await this.devTools.send('Input.dispatchTouchEvent', { type, touchPoints: [this.at] });
+  private async send(type: 'touchStart' | 'touchMove', timestamp?: number): Promise<void> {
+    await this.devTools.send('Input.dispatchTouchEvent', { type, touchPoints: [this.at], ...when(timestamp) });
   }
+}
+
+/** In seconds; without it, now. */
+function when(timestamp: number | undefined) {
+  return timestamp === undefined ? {} : { timestamp };
 }

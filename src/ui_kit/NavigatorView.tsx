@@ -2,6 +2,7 @@ import './NavigatorView.css';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import type { Layer, Navigator } from './Navigator';
 import { SnackBarHost } from './SnackBar';
+import { watchTaps } from './watchTaps';
 
 /** Shows the open layers above each other. Only the top one can be used; pages below keep their state and scroll place. */
 export function NavigatorView({ navigator }: { readonly navigator: Navigator }) {
@@ -16,6 +17,7 @@ export function NavigatorView({ navigator }: { readonly navigator: Navigator }) 
     document.addEventListener('keydown', onKeyDown);
     return () => document.removeEventListener('keydown', onKeyDown);
   }, [navigator]);
+  useEffect(watchTaps, []);
   useEffect(() => {
     document.body.addEventListener('touchstart', () => {}, { passive: true }); // Safari shows no pressed buttons without one.
   }, []);

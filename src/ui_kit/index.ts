@@ -68,3 +68,4 @@ export { Unfolding } from './Unfolding';
 export { usePressAndHold } from './usePressAndHold';
 export { Wheel } from './Wheel';
 export { WheelGroup } from './WheelGroup';
+export { spendPress } from './watchTaps';

@@ -1,19 +1,20 @@
 import { useRef } from 'preact/hooks';
+import { spendPress } from './watchTaps';
 
 const holdMillis = 320;
 const slop = 18;
 
 /** Handlers for an element that does something else when it is held; the tap that ends the hold does nothing. */
 export function usePressAndHold(onHold: () => void) {
-  const press = useRef({ timer: 0, x: 0, y: 0, wasHeld: false }).current;
+  const press = useRef({ timer: 0, x: 0, y: 0 }).current;
   const end = () => clearTimeout(press.timer);
   return {
     onPointerDown: ({ isPrimary, clientX, clientY }: PointerEvent) => {
       if (!isPrimary) return;
       end();
-      Object.assign(press, { x: clientX, y: clientY, wasHeld: false });
+      Object.assign(press, { x: clientX, y: clientY });
       press.timer = window.setTimeout(() => {
-        press.wasHeld = true;
+        spendPress();
         onHold();
       }, holdMillis);
     },
@@ -23,11 +24,5 @@ export function usePressAndHold(onHold: () => void) {
     onPointerUp: end,
     onPointerCancel: end,
     onContextMenu: (event: Event) => event.preventDefault(),
-    onClickCapture: (event: Event) => {
-      if (!press.wasHeld) return;
-      press.wasHeld = false;
-      event.preventDefault();
-      event.stopPropagation();
-    },
   };
 }

@@ -8,6 +8,8 @@ const fastest = 14; // Pixels a frame.
 export class AutoScroll {
   private readonly scroller: Element;
   private readonly startTop: number;
+  /** The end of the list; a row that is carried beyond it would move it on and on. */
+  private lastTop = 0;
   private frame = 0;
 
   constructor(
@@ -25,6 +27,7 @@ export class AutoScroll {
 
   start(onScroll: () => void): void {
     const area = this.scroller.getBoundingClientRect();
+    this.lastTop = this.scroller.scrollHeight - this.scroller.clientHeight;
     const step = () => {
       const speed = this.speedIn(area);
       // Even to read the place, or to write the same one, would lay out the page in every frame.
@@ -40,7 +43,7 @@ export class AutoScroll {
 
   private scrollBy(distance: number, onScroll: () => void): void {
     const before = this.scroller.scrollTop;
-    this.scroller.scrollTop += distance;
+    this.scroller.scrollTop = Math.min(before + distance, this.lastTop);
     if (this.scroller.scrollTop !== before) onScroll();
   }
 

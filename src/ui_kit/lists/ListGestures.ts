@@ -22,7 +22,7 @@ export interface RowSwipe {
 /** What a list does with presses on its rows. A plain tap stays a click of whatever was tapped. */
 export interface ListGestures {
   /** The row was held long enough to be felt. */
-  onHoldStart?(id: string, row: HTMLElement): void;
+  onHoldStart?(id: string): void;
   /** It was let go without moving. */
   onHold?(id: string): void;
   /** False leaves the row where it is. */

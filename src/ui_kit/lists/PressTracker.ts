@@ -20,16 +20,22 @@ export class PressTracker {
     return this.currentPhase;
   }
 
-  /** `hold` is how long the row has to be held before it can be dragged, in milliseconds; at 0 it is dragged at once. */
+  /** `hold` is how long the row has to be pressed until it is held, in milliseconds. */
   down(at: Point, hold = usualHold): void {
     this.end();
     this.origin = at;
-    this.currentPhase = hold > 0 ? 'waiting' : 'dragging';
-    if (hold <= 0) return;
-    this.timer = setTimeout(() => {
+    this.currentPhase = 'waiting';
+    const start = () => {
       this.currentPhase = 'held';
       this.onHoldStart();
-    }, hold);
+    };
+    if (hold > 0) this.timer = setTimeout(start, hold);
+    else start();
+  }
+
+  /** The held row is dragged from now on, without waiting for the finger to move. */
+  lift(): void {
+    this.currentPhase = 'dragging';
   }
 
   move(to: Point): PressPhase {

@@ -1,8 +1,7 @@
 import './SortableList.css';
 import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useRef, useState } from 'preact/hooks';
-import { animateOnce, hapticSelectionIfEnabled } from '#ui_kit';
-import { answerHold } from './answerHold';
+import { animateOnce, hapticImpactIfEnabled, hapticSelectionIfEnabled } from '#ui_kit';
 import type { ListGestures, RowDrag } from './ListGestures';
 import { sortTarget } from './sortTarget';
 import { useListGestures } from './useListGestures';
@@ -40,7 +39,7 @@ export function SortableList<Item>(props: SortableListProps<Item>) {
   };
 
   const gestures: ListGestures = {
-    onHoldStart: answerHold,
+    onHoldStart: hapticImpactIfEnabled,
     onDragStart: ({ row }) => {
       const rows = [...(row.parentElement?.children ?? [])] as HTMLElement[];
       const from = rows.indexOf(row);

@@ -1,6 +1,8 @@
+import { spendPress } from '#ui_kit';
 import { AutoScroll } from './AutoScroll';
 import type { ListGestures, RowDrag, RowSwipe } from './ListGestures';
 import { type Point, type PressPhase, PressTracker } from './PressTracker';
+import { raiseRow } from './raiseRow';
 
 interface Press {
   readonly id: string;
@@ -8,6 +10,9 @@ interface Press {
   readonly pointerId: number;
   readonly start: Point;
   readonly scroll: AutoScroll;
+  /** It is lifted as soon as it is held. */
+  readonly isHandle: boolean;
+  lower?: () => void;
   /** The latest places, for the speed of a swipe. */
   trail: readonly { readonly x: number; readonly time: number }[];
 }
@@ -18,13 +23,14 @@ const handles = '[data-row-handle], [data-row-hold]';
 export function attachListGestures(list: HTMLElement, gestures: () => ListGestures): () => void {
   let press: Press | null = null;
   let pointer: Point = { x: 0, y: 0 };
-  let isClickSwallowed = false;
 
   const tracker = new PressTracker(() => {
     if (!press) return;
-    isClickSwallowed = true;
+    spendPress();
     press.row.setPointerCapture(press.pointerId); // The row may travel; its moves still arrive here.
-    gestures().onHoldStart?.(press.id, press.row);
+    gestures().onHoldStart?.(press.id);
+    if (press.isHandle && canDrag(press.id)) startDrag(press);
+    press.lower = raiseRow(press.row);
   });
 
   const dragOf = ({ id, row, start, scroll }: Press): RowDrag => {
@@ -40,28 +46,31 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     return { id, row, distance: sign * (pointer.x - start.x), velocity };
   };
 
+  const canDrag = (id: string) => gestures().canDrag?.(id) ?? gestures().onDragStart !== undefined;
+
   const startDrag = (started: Press) => {
+    tracker.lift();
+    started.scroll.start(() => gestures().onDragMove?.(dragOf(started))); // Measures, so it comes before all changes.
     gestures().onDragStart?.(dragOf(started));
-    started.scroll.start(() => gestures().onDragMove?.(dragOf(started)));
   };
 
   const onDown = (event: PointerEvent) => {
     if (press || !event.isPrimary || event.button !== 0) return;
-    isClickSwallowed = false; // Not every drag ends with a click.
     const target = event.target as Element;
     const row = target.closest<HTMLElement>('[data-row]');
     if (!row || !list.contains(row)) return;
-    const isHandle = target.closest('[data-row-handle]') !== null;
-    if (!isHandle && target.closest('input:not([type=checkbox]), textarea, [contenteditable], [data-row-quiet]'))
+    const hold = holdOf(target);
+    if (
+      hold === undefined &&
+      target.closest('input:not([type=checkbox]), textarea, [contenteditable], [data-row-quiet]')
+    )
       return;
     pointer = { x: event.clientX, y: event.clientY };
     const trail = [{ x: event.clientX, time: event.timeStamp }];
     const scroll = new AutoScroll(list, () => pointer);
-    press = { id: row.dataset.row ?? '', row, pointerId: event.pointerId, start: pointer, scroll, trail };
-    tracker.down(pointer, isHandle ? 0 : holdOf(target));
-    if (!isHandle) return;
-    row.setPointerCapture(event.pointerId);
-    startDrag(press);
+    const isHandle = hold !== undefined;
+    press = { id: row.dataset.row ?? '', row, pointerId: event.pointerId, start: pointer, scroll, isHandle, trail };
+    tracker.down(pointer, hold);
   };
 
   const onMove = (event: PointerEvent) => {
@@ -71,13 +80,13 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     const before = tracker.phase;
     const phase = tracker.move(pointer);
     if (phase === 'swiping') {
-      isClickSwallowed = true;
+      spendPress();
       if (before === 'waiting') press.row.setPointerCapture(event.pointerId);
       gestures().onSwipeMove?.(swipeOf(press));
     }
     if (phase !== 'dragging') return;
     if (before === 'dragging') gestures().onDragMove?.(dragOf(press));
-    else if (gestures().canDrag?.(press.id) ?? gestures().onDragStart !== undefined) startDrag(press);
+    else if (canDrag(press.id)) startDrag(press);
     else endPress();
   };
 
@@ -86,6 +95,7 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     const ended = press;
     press = null;
     ended.scroll.stop();
+    ended.lower?.();
     return [ended, tracker.end()];
   };
 
@@ -146,14 +156,6 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     });
   };
 
-  // Letting go after a hold or a swipe is no tap.
-  const onClick = (event: MouseEvent) => {
-    if (!isClickSwallowed) return;
-    isClickSwallowed = false;
-    event.preventDefault();
-    event.stopPropagation();
-  };
-
   const listeners = new AbortController();
   const { signal } = listeners;
   list.addEventListener('pointerdown', onDown, { signal });
@@ -164,7 +166,6 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
   list.addEventListener('touchmove', onTouchMove, { signal, passive: false });
   list.addEventListener('contextmenu', onContextMenu, { signal });
   list.addEventListener('keydown', onKeyDown, { signal });
-  list.addEventListener('click', onClick, { signal, capture: true });
   return () => {
     listeners.abort();
     endPress();
@@ -177,7 +178,9 @@ function follow(press: Press, event: PointerEvent): void {
   press.trail = [...recent, { x: event.clientX, time: event.timeStamp }];
 }
 
+/** How long a handle has to be held; undefined for other parts of a row. */
 function holdOf(target: Element): number | undefined {
+  if (target.closest('[data-row-handle]')) return 0;
   const { rowHold } = target.closest<HTMLElement>('[data-row-hold]')?.dataset ?? {};
   return rowHold === undefined ? undefined : Number(rowHold);
 }

@@ -1,4 +1,3 @@
-export { answerHold } from './answerHold';
 export { DragHandle } from './DragHandle';
 export type { ListGestures, RowDrag } from './ListGestures';
 export type { Point } from './PressTracker';

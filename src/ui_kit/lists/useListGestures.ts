@@ -6,7 +6,7 @@ import type { ListGestures } from './ListGestures';
 
 /**
  * The one way in which lists answer presses. The list gets the returned ref, each row `data-row={id}`; an element with
- * `data-row-handle` inside a row drags it at once, one with `data-row-hold={240}` after that many milliseconds, one with
+ * `data-row-handle` inside a row lifts it at once, one with `data-row-hold={240}` after that many milliseconds, one with
  * `data-row-quiet` keeps its presses to itself. A row must stay mounted while it is dragged.
  */
 export function useListGestures<List extends HTMLElement = HTMLDivElement>(

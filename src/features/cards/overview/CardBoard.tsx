@@ -3,8 +3,8 @@ import { useSignal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import type { CardThread, OverviewView } from '#features/cards/core';
-import { animateOnce, nextPaint } from '#ui_kit';
-import { answerHold, type ListGestures, type RowDrag, useListGestures } from '#ui_kit/lists';
+import { animateOnce, hapticImpactIfEnabled, nextPaint } from '#ui_kit';
+import { type ListGestures, type RowDrag, useListGestures } from '#ui_kit/lists';
 import type { BoardMeasures } from './boardMeasures';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardActionGestures } from './cardActionGestures';
@@ -60,9 +60,9 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
   };
   const gestures: ListGestures = {
     ...cardActionGestures(state, view),
-    onHoldStart: (id, row) => {
+    onHoldStart: () => {
       state.closeSwipeActions();
-      if (!state.selection.isOn.value) answerHold(id, row);
+      if (!state.selection.isOn.value) hapticImpactIfEnabled();
     },
     onHold: (id) => state.selection.toggle(id),
     onDragStart: async ({ id, row }) => {

@@ -3,8 +3,15 @@ import icon from 'icon:ic:outline-fact-check';
 import { useSignal } from '@preact/signals';
 import type { CardTemplate, CardThread } from '#features/cards/core';
 import { texts } from '#l10n';
-import { EmptyState, GroupedExpandableNote, GroupedInfoButton, type OpenPage, Sheet } from '#ui_kit';
-import { answerHold, useListGestures } from '#ui_kit/lists';
+import {
+  EmptyState,
+  GroupedExpandableNote,
+  GroupedInfoButton,
+  hapticImpactIfEnabled,
+  type OpenPage,
+  Sheet,
+} from '#ui_kit';
+import { useListGestures } from '#ui_kit/lists';
 import { TemplateSummaryCard } from './TemplateSummaryCard';
 import type { TemplatesModel } from './TemplatesModel';
 
@@ -23,7 +30,7 @@ export function TemplatesSheet({ model, page }: TemplatesSheetProps) {
     if (template) void model.delete(template);
   };
   const list = useListGestures<HTMLUListElement>({
-    onHoldStart: answerHold,
+    onHoldStart: hapticImpactIfEnabled,
     onHold: askToDelete,
     onMenu: askToDelete,
   });

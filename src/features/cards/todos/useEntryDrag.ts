@@ -1,8 +1,8 @@
 import './entryDrag.css';
 import type { RefObject } from 'preact';
 import { useRef } from 'preact/hooks';
-import { hapticSelectionIfEnabled } from '#ui_kit';
-import { answerHold, useListGestures } from '#ui_kit/lists';
+import { hapticImpactIfEnabled, hapticSelectionIfEnabled } from '#ui_kit';
+import { useListGestures } from '#ui_kit/lists';
 import { CarriedEntry, type EntryDrop } from './CarriedEntry';
 
 /**
@@ -23,7 +23,7 @@ export function useEntryDrag(onDrop: (drop: EntryDrop) => void): RefObject<HTMLD
   const rowOf = (id: string) => body.current?.querySelector<HTMLElement>(`[data-row="${CSS.escape(id)}"]`);
   const areaOf = (row: Element | null | undefined) => row?.closest<HTMLElement>('[data-entry-area]') ?? null;
   const body: RefObject<HTMLDivElement | null> = useListGestures({
-    onHoldStart: answerHold,
+    onHoldStart: hapticImpactIfEnabled,
     canDrag: (id) => areaOf(rowOf(id)) !== null,
     onDragStart: ({ row }) => {
       const area = areaOf(row);

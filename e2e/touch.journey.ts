@@ -1,0 +1,90 @@
+import type { Page } from '@playwright/test';
+import { Finger } from './Finger';
+import { expect, test } from './test';
+
+async function writeTodos(page: Page, texts: readonly string[]): Promise<void> {
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByRole('button', { name: 'Add todo', exact: true }).tap();
+  for (const text of texts) {
+    await page.keyboard.insertText(text);
+    await page.keyboard.press('Enter');
+  }
+  await page.goBack(); // Ends writing; the blank line goes.
+  await expect(page.getByRole('checkbox')).toHaveCount(texts.length);
+}
+
+async function leaveNote(page: Page): Promise<void> {
+  await page.goBack();
+  await expect(page.getByRole('checkbox')).toHaveCount(0);
+}
+
+const rowOf = (page: Page, text: string) => page.getByRole('listitem').filter({ hasText: text });
+
+test('the second tap of a double tap does nothing to what has taken the place', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, ['Soap', 'Towel']);
+  await leaveNote(page);
+  await writeTodos(page, ['Bread', 'Milk', 'Tea', 'Rice', 'Salt', 'Eggs']);
+  await leaveNote(page);
+  const finger = await Finger.on(page);
+  const todos = page.getByRole('checkbox');
+  await finger.tapTwice(rowOf(page, 'Bread'), () => expect(todos).toHaveCount(6));
+  await expect(page.locator('textarea:focus')).toHaveCount(0);
+  await todos.last().tap();
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1);
+  await leaveNote(page);
+
+  await finger.press(rowOf(page, 'Bread'));
+  await finger.move(-60, 0);
+  await finger.lift();
+  const isArchived = () => expect(rowOf(page, 'Bread')).toHaveCount(0);
+  await finger.tapTwice(rowOf(page, 'Bread').getByRole('button', { name: 'Archive' }), isArchived);
+  await page.getByRole('button', { name: 'Undo' }).tap(); // Not covered by another note.
+  await expect(rowOf(page, 'Bread')).toBeVisible();
+});
+
+test('letting go after a hold is no tap on what lies there by then', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, ['Bread', 'Milk']);
+  const finger = await Finger.on(page);
+  await finger.hold(page.getByRole('checkbox', { name: 'Bread' }));
+  await expect(page.getByRole('checkbox')).toHaveCount(1); // It is an idea now, and the other todo is in its place.
+  await finger.lift();
+  await page.getByRole('button', { name: 'More: Milk' }).tap();
+  await expect(page.getByRole('checkbox', { name: 'Milk' })).not.toBeChecked();
+});
+
+test('what is held shows it, and a handle lifts its todo without waiting for the finger to move', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, ['Bread', 'Milk']);
+  const finger = await Finger.on(page);
+  const bread = rowOf(page, 'Bread');
+  const before = await bread.boundingBox();
+  await finger.hold(page.getByRole('button', { name: 'More: Bread' }));
+  await finger.move(0, 6, 2); // Too little to count as a movement.
+  await expect.poll(async () => ((await bread.boundingBox())?.y ?? 0) - (before?.y ?? 0)).toBeGreaterThan(4);
+  await finger.lift();
+  await leaveNote(page);
+
+  const card = rowOf(page, 'Bread');
+  const { width = 0 } = (await card.boundingBox()) ?? {};
+  await finger.hold(card);
+  await expect.poll(async () => (await card.boundingBox())?.width).toBeGreaterThan(width + 2);
+  await finger.lift();
+  await expect.poll(async () => (await card.boundingBox())?.width).toBe(width);
+});
+
+test('a note that is carried to the lower edge scrolls to the end of the list and no further', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, ['Bread']);
+  await leaveNote(page);
+  const finger = await Finger.on(page);
+  const card = rowOf(page, 'Bread');
+  const { y = 0 } = (await card.boundingBox()) ?? {};
+  await finger.hold(card);
+  await finger.move(0, 830 - y);
+  await finger.move(0, 5, 60); // A second at the edge.
+  expect(await card.evaluate((element) => element.closest('.pull-to-refresh')?.scrollTop)).toBe(0);
+  await finger.lift();
+  await expect.poll(async () => (await card.boundingBox())?.y).toBe(y);
+});

@@ -1,0 +1,46 @@
+/** A touch that begins this soon after a tap, and this near to it, belongs to a double tap. */
+const soonMillis = 300;
+const nearPixels = 24;
+const controls = 'a, button, input, label, select, textarea, [tabindex]'; // At the latest, the page that it is on.
+
+let lastTap = { control: null as Element | null, x: 0, y: 0, time: Number.NEGATIVE_INFINITY };
+let pressed: Element | null = null;
+let isSpent = false;
+
+/** The press that goes on has done its work, such as by being held: letting go is no tap, whatever lies there by then. */
+export function spendPress(): void {
+  isSpent = true;
+}
+
+/**
+ * Sees to it that a tap counts only for what the user saw: the rest of a double tap is for the control that its first
+ * tap hit, not for what has taken its place. Scrolling may begin at any time. Returns what ends it.
+ */
+export function watchTaps(): () => void {
+  const begin = (event: PointerEvent) => {
+    if (!event.isPrimary) return;
+    const { target, clientX, clientY, timeStamp } = event;
+    const control = (target as Element).closest(controls);
+    const isNear = Math.hypot(clientX - lastTap.x, clientY - lastTap.y) < nearPixels;
+    isSpent = control !== lastTap.control && isNear && timeStamp - lastTap.time < soonMillis;
+    if (isSpent) {
+      event.stopPropagation();
+      lastTap.time = timeStamp; // Some tap three times.
+    } else pressed = control;
+  };
+  const end = (event: MouseEvent) => {
+    const isFromKeyboard = event.type === 'click' && event.detail === 0; // Or from a script.
+    if (isFromKeyboard) return;
+    if (isSpent) {
+      event.preventDefault(); // Nor does it give the focus to anything.
+      event.stopPropagation();
+    } else if (event.type === 'click') {
+      lastTap = { control: pressed, x: event.clientX, y: event.clientY, time: event.timeStamp };
+    }
+  };
+  const listeners = new AbortController();
+  const options = { capture: true, signal: listeners.signal };
+  addEventListener('pointerdown', begin, options);
+  for (const type of ['mousedown', 'mouseup', 'click'] as const) addEventListener(type, end, options);
+  return () => listeners.abort();
+}
