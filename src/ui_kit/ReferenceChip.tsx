@@ -17,9 +17,11 @@ interface ReferenceChipProps {
 export function ReferenceChip({ author, text, isMissing = false, onOpen, closeButton }: ReferenceChipProps) {
   return (
     <div class="reference-chip" data-missing={isMissing}>
-      <Pressable class="reference-chip-text" disabled={!onOpen} onPress={onOpen}>
-        {author && `${author}: `}
-        {text}
+      <Pressable class="reference-chip-open" disabled={!onOpen} onPress={onOpen}>
+        <span class="reference-chip-text">
+          {author && `${author}: `}
+          {text}
+        </span>
       </Pressable>
       {closeButton && <IconButton icon={close} iconSize={17} label={closeButton.label} onPress={closeButton.onPress} />}
     </div>
