@@ -1,10 +1,11 @@
 import { computed, type Signal, signal } from '@preact/signals';
-import type {
-  CardMessage,
-  CardMessagePatch,
-  CardsChangeNotifier,
-  CardsRepository,
-  CardThread,
+import {
+  type CardMessage,
+  type CardMessagePatch,
+  type CardsChangeNotifier,
+  type CardsRepository,
+  type CardThread,
+  TodoRules,
 } from '#features/cards/core';
 import type { Clock, FileStore, PickFile, Preferences, UrlLauncher } from '#platform';
 import type { Navigator } from '#ui_kit';
@@ -114,17 +115,13 @@ export class ThreadChatPageState {
     }
   }
 
-  toggleCompleted({ id, isCompleted }: CardMessage): Promise<void> {
-    return this.changeMessage(id, {
-      isCompleted: !isCompleted,
-      completedAt: isCompleted ? null : this.services.clock.now(),
-    });
+  toggleCompleted(message: CardMessage): Promise<void> {
+    return this.changeMessage(message.id, TodoRules.toggleCompleted(message, this.services.clock.now()));
   }
 
-  /** Turns a todo into an open idea, and an idea into a todo. */
-  toggleType({ id, type }: CardMessage): Promise<void> {
-    if (type === 'idea') return this.changeMessage(id, { type: 'todo' });
-    return this.changeMessage(id, { type: 'idea', isCompleted: false, completedAt: null });
+  /** Turns a todo into an idea, and an idea into a todo. */
+  toggleType(message: CardMessage): Promise<void> {
+    return this.changeMessage(message.id, TodoRules.toggleKind(message, 'chat'));
   }
 
   switchSide({ id, author }: CardMessage): Promise<void> {

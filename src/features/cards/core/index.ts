@@ -77,5 +77,6 @@ export {
   saveStickyBackgroundImageLibrary,
   threadStickyBackgroundBlobHashes,
 } from './stickyBackgroundImageLibrary';
+export { TodoRules } from './TodoRules';
 export { TypedText } from './TypedText';
 export type { JsonMap } from './valueCoding';

@@ -3,8 +3,10 @@ import {
   type CardMessage,
   type CardMessagePriority,
   CardMessageReference,
+  type CardMessageType,
   type CardThread,
   prioritiesFromHighest,
+  TodoRules,
   ungroupedTodoGroupId,
 } from '#features/cards/core';
 import { NoteChange } from './NoteChange';
@@ -96,16 +98,16 @@ export class NoteEntries {
       this.keepInPlace(id);
       this.countCompletion();
     }
-    void note.changeItem(id, { isCompleted, completedAt: isCompleted ? note.services.clock.now() : null });
+    void note.changeItem(id, TodoRules.toggleCompleted(message, note.services.clock.now()));
   }
 
   /** Turns a todo into an idea, and anything else into an open todo. Gives what it is now. */
-  toggleKind(id: string): EntryType | null {
+  toggleKind(id: string): CardMessageType | null {
     const message = this.note.items.find(id);
     if (!message) return null;
-    const type = message.type === 'todo' ? 'idea' : 'todo';
-    void this.note.changeItem(id, { type, isCompleted: false, completedAt: null });
-    return type;
+    const change = TodoRules.toggleKind(message, 'note');
+    void this.note.changeItem(id, change);
+    return change.type;
   }
 
   /** The todo goes to the end of its new section. */
