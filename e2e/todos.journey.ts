@@ -55,6 +55,19 @@ async function openInMenu(page: Page, action: string): Promise<void> {
   await page.getByRole('menuitem', { name: action }).tap();
 }
 
+/** Where the thumb goes before anything has moved. */
+async function centresOf(controls: Locator, indexes: readonly number[]): Promise<{ x: number; y: number }[]> {
+  const boxes = await Promise.all(indexes.map((index) => controls.nth(index).boundingBox()));
+  return boxes.map((box) => ({ x: (box?.x ?? 0) + (box?.width ?? 0) / 2, y: (box?.y ?? 0) + (box?.height ?? 0) / 2 }));
+}
+
+async function tapInSeries(page: Page, places: readonly { x: number; y: number }[]): Promise<void> {
+  for (const { x, y } of places) {
+    await page.touchscreen.tap(x, y);
+    await page.waitForTimeout(500); // The pace of a thumb.
+  }
+}
+
 const textsOf = (list: Locator) =>
   list.getByRole('textbox').evaluateAll((fields) => fields.map((field) => (field as HTMLTextAreaElement).value));
 const list = (page: Page, name: string) => page.getByRole('list', { name, exact: true });
@@ -63,13 +76,17 @@ test('a packing list is ticked with one thumb, folded away and opened again', as
   const { page } = phone;
   await openPackingList(page);
   const open = list(page, 'Todos');
-  const count = await open.getByRole('checkbox').count();
-  for (let done = 1; done < count; done++) {
-    const first = open.getByRole('checkbox').first();
-    await first.tap();
-    await expect(open.getByRole('checkbox')).toHaveCount(count - done);
-  }
-  await open.getByRole('checkbox').tap();
+  const names = await textsOf(open);
+  await tapInSeries(page, await centresOf(open.getByRole('checkbox'), [1, 2, 3, 4]));
+  await expect.poll(() => textsOf(open)).toEqual(names.toSpliced(1, 4));
+  await expect.poll(() => textsOf(list(page, 'Completed'))).toEqual(names.slice(1, 5).toReversed());
+
+  // What is opened again by mistake waits in its place, too.
+  await tapInSeries(page, await centresOf(list(page, 'Completed').getByRole('checkbox'), [0, 1]));
+  await expect.poll(() => textsOf(list(page, 'Completed'))).toEqual([names[2], names[1]]);
+
+  const count = names.length;
+  for (const name of await textsOf(open)) await open.getByRole('checkbox', { name, exact: true }).tap();
   await expect(page.getByText('All done')).toBeVisible();
   await expect(list(page, 'Completed').getByRole('checkbox')).toHaveCount(count);
   await page.getByRole('button', { name: 'Collapse Completed' }).tap();

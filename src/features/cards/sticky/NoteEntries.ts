@@ -16,8 +16,6 @@ import { placeAt } from './sortIndexes';
 
 type EntryType = 'todo' | 'idea';
 
-/** How long a tick is seen before the todo leaves its place. */
-const tickMillis = 300;
 const celebratedCompletions = 3;
 const quickCompletionMillis = 2000;
 
@@ -87,17 +85,15 @@ export class NoteEntries {
   toggleCompleted(id: string): void {
     const { note } = this;
     const message = note.items.find(id);
-    if (!message || note.view.completingIds.value.has(id)) return;
+    if (!message) return;
     if (message.type === 'todo' && isBlankEntry(message)) {
       note.editing.focus(id);
       return;
     }
+    if (!note.view.ticked.keep(message)) return;
     const isCompleted = !message.isCompleted;
     if (isCompleted && note.editing.activeEditorId.value === id) note.finishEditing();
-    if (isCompleted && message.type === 'todo') {
-      this.keepInPlace(id);
-      this.countCompletion();
-    }
+    if (isCompleted && message.type === 'todo') this.countCompletion();
     void note.changeItem(id, TodoRules.toggleCompleted(message, note.services.clock.now()));
   }
 
@@ -176,14 +172,6 @@ export class NoteEntries {
 
   private groupBelow(anchor: CardMessage): string | null {
     return withoutMarker(this.note.view.selectedGroupId.value ?? this.note.view.groupIdOf(anchor));
-  }
-
-  private keepInPlace(id: string): void {
-    const { completingIds } = this.note.view;
-    completingIds.value = new Set([...completingIds.value, id]);
-    setTimeout(() => {
-      completingIds.value = new Set([...completingIds.value].filter((other) => other !== id));
-    }, tickMillis);
   }
 
   private countCompletion(): void {

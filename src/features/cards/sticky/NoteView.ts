@@ -7,6 +7,7 @@ import {
   prioritiesFromHighest,
   ungroupedTodoGroupId,
 } from '#features/cards/core';
+import { TickedItems } from '#features/cards/todos';
 import { computedList } from './computedList';
 import type { NoteItem, NoteItems } from './NoteItems';
 import type { NoteSettingsStore } from './NoteSettingsStore';
@@ -16,8 +17,7 @@ type Place = CardMessagePriority | 'idea' | 'completed' | 'media' | 'otherGroup'
 
 /** Which items of a note are shown, and where: the chosen group, folded sections, completed todos. */
 export class NoteView {
-  /** Todos that were ticked a moment ago. They keep their place until the tick was seen. */
-  readonly completingIds = signal<ReadonlySet<string>>(new Set());
+  readonly ticked = new TickedItems();
   private readonly chosenGroupId;
 
   /** A group, `ungroupedTodoGroupId`, or null for all items. */
@@ -44,7 +44,10 @@ export class NoteView {
   readonly openIdeas = computedList(() => this.itemsAt('idea'));
   /** The latest first. */
   readonly completed = computedList(() => {
-    const time = (item: NoteItem) => (item.message.value.completedAt ?? item.message.value.createdAt).micros;
+    const time = ({ message }: NoteItem) => {
+      const { completedAt, createdAt } = this.ticked.placed(message.value);
+      return (completedAt ?? createdAt).micros;
+    };
     return this.itemsAt('completed').toSorted((a, b) => time(b) - time(a));
   });
   readonly media = computedList(() => this.itemsAt('media'));
@@ -145,10 +148,10 @@ export class NoteView {
   }
 
   private placeOf(message: CardMessage): Place {
-    const { id, type, isCompleted, priority } = message;
+    const { type, priority } = message;
     if (type === 'media') return 'media';
     if (!this.isInGroup(message)) return 'otherGroup';
-    if (isCompleted && !this.completingIds.value.has(id)) return 'completed';
+    if (this.ticked.placed(message).isCompleted) return 'completed';
     return type === 'idea' ? 'idea' : priority;
   }
 

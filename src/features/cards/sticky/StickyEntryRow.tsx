@@ -23,7 +23,7 @@ export function StickyEntryRow({ item, note, end }: StickyEntryRowProps) {
   useLayoutEffect(() => {
     if (row.current && !isNear.peek()) return nearScreen.expect(row.current, () => (isNear.value = true));
   }, []);
-  const isLeaving = useComputed(() => note.view.completingIds.value.has(item.id));
+  const isLeaving = useComputed(() => note.view.ticked.isLeaving(item.message.value));
   const { type, isCompleted, content } = item.message.value;
   return (
     <li

@@ -6,6 +6,7 @@ export { EntrySectionHeader } from './EntrySectionHeader';
 export { priorityColor } from './priorityColor';
 export { showTodoExportSheet } from './showTodoExportSheet';
 export { showTodoGroupManager } from './showTodoGroupManager';
+export { TickedItems } from './TickedItems';
 export { TodoGroupEntry } from './TodoGroupEntry';
 export { TodoGroupSwitcherBar } from './TodoGroupSwitcherBar';
 export { TodoGroups } from './TodoGroups';
