@@ -97,6 +97,24 @@ test('a packing list is ticked with one thumb, folded away and opened again', as
   await expect(list(page, 'Completed').getByRole('checkbox')).toHaveCount(count);
 });
 
+test('a chat that hides completed todos lets them leave together after a quick series of ticks', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  await page.getByRole('button', { name: 'New conversation' }).tap();
+  await page.getByRole('button', { name: 'Conversation settings' }).tap();
+  await page.getByText('Hide completed todos').tap();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Switch to Task' }).tap();
+  for (const text of ['One', 'Two', 'Three', 'Four', 'Five', 'Six']) {
+    await page.getByRole('textbox').last().fill(text);
+    await page.getByRole('button', { name: 'Send' }).tap();
+  }
+  const messages = list(page, 'Chat').getByRole('paragraph');
+  await expect(messages).toHaveCount(6);
+  await tapInSeries(page, await centresOf(list(page, 'Chat').getByRole('checkbox'), [1, 2, 3]));
+  await expect(messages).toHaveText(['One', 'Five', 'Six']);
+});
+
 test('todos are carried to other places and priorities, and each step can be taken back', async ({ phone }) => {
   const { page } = phone;
   await writeTodos(page, ['Bread', 'Milk', 'Tea']);

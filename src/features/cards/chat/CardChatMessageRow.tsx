@@ -27,6 +27,9 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
   const isSelecting = chat.selection.isActive.value;
   const isSelected = useComputed(() => chat.selection.has(item.id)).value;
   const isHighlighted = useComputed(() => chat.highlightedId.value === item.id).value;
+  const isLeaving = useComputed(
+    () => chat.settings.value.hideCompletedTodos && chat.ticked.isLeaving(item.message.value),
+  ).value;
   const { reference } = message;
   const { showAvatars } = chat.settings.value;
   return (
@@ -39,6 +42,7 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
       data-completed={message.isCompleted}
       data-selected={isSelected}
       data-highlighted={isHighlighted}
+      data-leaving={isLeaving}
     >
       {hasTimeChip(message.createdAt, previous?.message.value.createdAt ?? null) && (
         <time class="chat-time-chip">{chatTimeText(message.createdAt, chat.services.clock.now())}</time>

@@ -35,6 +35,8 @@ export class ChatMessages {
     private readonly threadId: string,
     private readonly cards: CardsRepository,
     private readonly hidesCompleted: () => boolean,
+    /** A message that stays for now although it is completed. */
+    private readonly isKept: (id: string) => boolean = () => false,
   ) {}
 
   /** Shows the newest messages, or those around one of them. False when that one is gone; nothing changes then. */
@@ -121,8 +123,17 @@ export class ChatMessages {
     this.arrange(found.messages.map((message) => this.keep(message)));
   }
 
+  /** Takes away what was kept until now. */
+  hideCompleted(): void {
+    this.arrange(this.shown.peek().filter(({ message }) => !this.isHidden(message.peek())));
+  }
+
+  private isHidden({ id, type, isCompleted }: CardMessage): boolean {
+    return this.hidesCompleted() && type === 'todo' && isCompleted && !this.isKept(id);
+  }
+
   private belongsBeside(others: readonly ChatMessage[], message: CardMessage): boolean {
-    if (this.hidesCompleted() && message.type === 'todo' && message.isCompleted) return false;
+    if (this.isHidden(message)) return false;
     const [first, last] = [others[0]?.message.peek(), others.at(-1)?.message.peek()];
     const isTooOld = this.hasOlder.peek() && first && message.createdAt.micros < first.createdAt.micros;
     const isTooNew = this.hasNewer.peek() && last && message.createdAt.micros > last.createdAt.micros;

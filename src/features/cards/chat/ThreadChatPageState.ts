@@ -7,6 +7,7 @@ import {
   type CardThread,
   TodoRules,
 } from '#features/cards/core';
+import { TickedItems } from '#features/cards/todos';
 import type { Clock, FileStore, PickFile, Preferences, UrlLauncher } from '#platform';
 import type { Navigator } from '#ui_kit';
 import { ChatComposer } from './ChatComposer';
@@ -47,6 +48,8 @@ export class ThreadChatPageState {
   /** The look that is shown: the card's own, completed by the shared one. */
   readonly settings = computed(() => withGlobalAppearance(this.thread.value.chatSettings, this.globalSettings.load()));
   readonly messages: ChatMessages;
+  /** Completed todos that are to be hidden wait until the taps pause. */
+  readonly ticked = new TickedItems(() => this.messages.hideCompleted());
   readonly selection = new ChatSelection();
   /** The message whose actions are offered, and where its bubble stands. */
   readonly menu = signal<{ readonly id: string; readonly bubble: DOMRect } | null>(null);
@@ -67,7 +70,8 @@ export class ThreadChatPageState {
     const { cards, preferences } = services;
     this.thread = signal(thread);
     this.globalSettings = new ChatGlobalSettings(preferences);
-    this.messages = new ChatMessages(thread.id, cards, () => this.settings.peek().hideCompletedTodos);
+    const hidesCompleted = () => this.settings.peek().hideCompletedTodos;
+    this.messages = new ChatMessages(thread.id, cards, hidesCompleted, (id) => this.ticked.isKept(id));
     composer.begin(thread.chatSettings.draftInput);
   }
 
@@ -115,8 +119,9 @@ export class ThreadChatPageState {
     }
   }
 
-  toggleCompleted(message: CardMessage): Promise<void> {
-    return this.changeMessage(message.id, TodoRules.toggleCompleted(message, this.services.clock.now()));
+  async toggleCompleted(message: CardMessage): Promise<void> {
+    if (this.ticked.keep(message))
+      await this.changeMessage(message.id, TodoRules.toggleCompleted(message, this.services.clock.now()));
   }
 
   /** Turns a todo into an idea, and an idea into a todo. */
