@@ -27,6 +27,14 @@ test('a shopping list is written with one thumb, and no line hides behind the ke
   await page.keyboard.type(' (green)');
   await expect(page.getByRole('textbox', { name: 'Task' }).nth(10)).toHaveValue('Tea (green)');
 
+  // Taking back a new line goes on in the one before.
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Undo' }).tap();
+  await page.keyboard.type(' and black');
+  await expect(page.getByRole('textbox', { name: 'Task' }).nth(10)).toHaveValue('Tea (green) and black');
+  await page.keyboard.press('Control+z');
+  await expect(page.getByRole('textbox', { name: 'Task' }).nth(10)).toHaveValue('Tea (green)');
+
   // Backspace in an empty line takes the line away and goes on in the one before.
   await page.keyboard.press('Enter');
   await page.keyboard.press('Backspace');

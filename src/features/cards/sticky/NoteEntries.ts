@@ -9,6 +9,7 @@ import {
   TodoRules,
   ungroupedTodoGroupId,
 } from '#features/cards/core';
+import { isBlankEntry } from './isBlankEntry';
 import { NoteChange } from './NoteChange';
 import { newEntryPosition } from './newEntryPosition';
 import type { StickyNoteState } from './StickyNoteState';
@@ -180,11 +181,6 @@ export class NoteEntries {
     if (this.quickCompletions === 0) this.celebrationCounter.value++;
     else this.completionTimer = setTimeout(() => (this.quickCompletions = 0), quickCompletionMillis);
   }
-}
-
-/** An open entry in which nothing was written. */
-export function isBlankEntry({ type, isCompleted, content, attachment, reference }: CardMessage): boolean {
-  return type !== 'media' && !isCompleted && content.trim() === '' && !attachment && !reference;
 }
 
 function withoutMarker(groupId: string | null): string | null {

@@ -1,8 +1,9 @@
 import { batch, type Signal, signal } from '@preact/signals';
 import { type CardMessage, type CardsChange, type CardsRepository, TypedText } from '#features/cards/core';
+import { isBlankEntry } from './isBlankEntry';
 import { NoteChange } from './NoteChange';
 import type { NoteHistory } from './NoteHistory';
-import { compareItems } from './sortIndexes';
+import { compareItems, placeAt } from './sortIndexes';
 
 /** One item on the page. Its signal holds what the user sees, also before it is stored. */
 export interface NoteItem {
@@ -24,6 +25,8 @@ export class NoteItems {
   private readonly open = signal<readonly OpenItem[]>([]);
   /** Rises with every change made here, so that a slower read from the store knows that it came too late. */
   private revision = 0;
+  /** Blank entries wait for their first letter: whoever leaves one behind has changed nothing. */
+  private readonly waitingIds = new Set<string>();
 
   constructor(
     private readonly threadId: string,
@@ -55,7 +58,7 @@ export class NoteItems {
     if (NoteChange.isEmpty(change)) return true;
     this.show(change);
     try {
-      await this.cards.editMessages(this.threadId, NoteChange.toEdit(change));
+      await this.store(change);
       return true;
     } catch (error) {
       this.show(NoteChange.invert(change));
@@ -69,11 +72,13 @@ export class NoteItems {
     const item = this.findOpen(id);
     if (!item) return;
     item.message.value = { ...item.message.value, content: text };
-    item.typed.type(text);
+    this.storeWritten(id);
+    if (!this.waitingIds.has(id)) item.typed.type(text);
   }
 
   /** Stores what was typed last, of one item or of all. */
   async flushText(id?: string): Promise<void> {
+    this.storeWritten();
     const items = this.open.peek().filter((item) => !item.typed.isSaved && (id === undefined || id === item.id));
     await Promise.all(items.map((item) => item.typed.flush()));
   }
@@ -83,7 +88,10 @@ export class NoteItems {
     const { revision } = this;
     const messages = await this.cards.loadMessages(this.threadId);
     if (revision !== this.revision) return this.load();
-    this.takeOver(messages, []);
+    this.takeOver(
+      messages,
+      this.open.peek().filter(({ id }) => this.waitingIds.has(id)),
+    );
   }
 
   /** Follows what was stored by anyone, this page included. */
@@ -99,6 +107,43 @@ export class NoteItems {
       stored.filter((message) => message !== null),
       others,
     );
+  }
+
+  private async store(change: NoteChange): Promise<void> {
+    const { added = [], changed = [], deletedIds = [] } = NoteChange.toEdit(change);
+    for (const message of added) {
+      if (isBlankEntry(message)) this.waitingIds.add(message.id);
+      else this.waitingIds.delete(message.id);
+    }
+    this.storeWritten();
+    const isStored = ({ id }: { readonly id: string }) => !this.waitingIds.has(id);
+    const edit = {
+      added: added.filter(isStored),
+      changed: changed.filter(isStored),
+      deletedIds: deletedIds.filter((id) => !this.waitingIds.delete(id)),
+    };
+    if (Object.values(edit).some(({ length }) => length > 0)) await this.cards.editMessages(this.threadId, edit);
+  }
+
+  /**
+   * Stores, in their places, the entries that are blank no more. The text of the one that is being typed follows by
+   * itself. What could not be stored waits for the next time.
+   */
+  private storeWritten(typedId: string | null = null): void {
+    for (const id of this.waitingIds) {
+      const message = this.find(id);
+      if (!message || isBlankEntry(message)) continue;
+      this.waitingIds.delete(id);
+      const others = this.messages().filter((other) => other.id !== id && !this.waitingIds.has(other.id));
+      const position = others.filter((other) => compareItems(other, message) < 0).length;
+      const { sortIndex, renumbered } = placeAt(position, others, message.createdAt.micros);
+      this.show({ patched: [NoteChange.patch(message, { sortIndex }), ...renumbered] });
+      const added = [{ ...message, content: id === typedId ? '' : message.content.trim(), sortIndex }];
+      this.cards.editMessages(this.threadId, NoteChange.toEdit({ added, patched: renumbered })).catch(() => {
+        this.waitingIds.add(id);
+        return this.load();
+      });
+    }
   }
 
   private takeOver(stored: readonly CardMessage[], others: readonly OpenItem[]): void {
@@ -162,6 +207,7 @@ export class NoteItems {
   }
 
   private async saveText(item: OpenItem, content: string): Promise<void> {
+    this.storeWritten();
     const before = item.storedText;
     const change: NoteChange = { patched: [{ id: item.id, before: { content: before }, after: { content } }] };
     this.revision++;

@@ -53,6 +53,31 @@ test('items are added, moved and deleted in the shown and in the stored order, a
   expect(await stored()).toEqual(['Milk', 'Tea', 'Bread']);
 });
 
+test('an entry is stored in its place with its first letter; left blank, it has changed nothing', async () => {
+  await write('Bread', 'Milk');
+  const [bread] = note.items.messages();
+  const before = await cards.loadThread(thread.id);
+  note.entries.addBelow(bread?.id ?? '');
+  note.finishEditing();
+  expect(await cards.loadThread(thread.id)).toEqual(before);
+  expect(shown()).toEqual(['Bread', 'Milk']);
+
+  note.entries.addBelow(bread?.id ?? '');
+  note.items.type(note.editing.activeEditorId.value ?? '', 'R');
+  expect(await stored()).toHaveLength(3);
+  await note.items.flushText();
+  expect(await stored()).toEqual(['Bread', 'R', 'Milk']);
+});
+
+test('taking back a new entry leads to the one above it', async () => {
+  await write('Bread', 'Milk');
+  const [bread] = note.items.messages();
+  note.entries.addBelow(bread?.id ?? '');
+  note.undo();
+  expect(shown()).toEqual(['Bread', 'Milk']);
+  expect(note.editing.activeEditorId.value).toBe(bread?.id);
+});
+
 test('a text that was just typed is taken back after what was done since', async () => {
   await write('Bread');
   note.items.type(note.items.list[0]?.id ?? '', 'Bread rolls');

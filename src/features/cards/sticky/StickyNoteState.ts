@@ -11,17 +11,18 @@ import {
 import { TodoGroups } from '#features/cards/todos';
 import type { Clock, FileStore, PickFile, Preferences, SaveFile, Share, UrlLauncher } from '#platform';
 import type { Navigator } from '#ui_kit';
+import { isBlankEntry } from './isBlankEntry';
 import { NearScreen } from './NearScreen';
 import { NoteCard } from './NoteCard';
 import { NoteChange } from './NoteChange';
 import { NoteEditing, titleEditorId } from './NoteEditing';
-import { isBlankEntry, NoteEntries } from './NoteEntries';
+import { NoteEntries } from './NoteEntries';
 import { NoteHistory } from './NoteHistory';
 import { NoteItems } from './NoteItems';
 import { NoteSearch, type StickyNoteRevealTarget } from './NoteSearch';
 import type { NoteSettingsStore } from './NoteSettingsStore';
 import { NoteView } from './NoteView';
-import { placeAt } from './sortIndexes';
+import { placeAt, sortIndexBehind } from './sortIndexes';
 
 export interface StickyNoteServices {
   readonly cards: CardsRepository;
@@ -122,11 +123,16 @@ export class StickyNoteState {
   /** Puts a new item at a position of the list and the caret into it. */
   insertItem(position: number, fields: Partial<CardMessage>): void {
     const { clock } = this.services;
-    const thread = this.thread.value;
-    const { sortIndex, renumbered } = placeAt(position, this.items.messages(), clock.nowMicros());
-    const author = thread.chatSettings.defaultAuthor;
-    const message = newCardMessage({ threadId: thread.id, author, ...fields, sortIndex }, clock.now());
-    void this.change({ added: [message], patched: renumbered });
+    const { id: threadId, chatSettings } = this.thread.value;
+    const others = this.items.messages();
+    const message = newCardMessage({ threadId, author: chatSettings.defaultAuthor, ...fields }, clock.now());
+    if (isBlankEntry(message)) {
+      // It finds its own place when it is stored.
+      void this.change({ added: [{ ...message, sortIndex: sortIndexBehind(position, others) }] });
+    } else {
+      const { sortIndex, renumbered } = placeAt(position, others, clock.nowMicros());
+      void this.change({ added: [{ ...message, sortIndex }], patched: renumbered });
+    }
     this.editing.focus(message.id);
   }
 
@@ -142,18 +148,16 @@ export class StickyNoteState {
   async deleteItem(id: string, focusesNeighbour = false): Promise<void> {
     const message = this.items.find(id);
     if (!message) return;
-    if (focusesNeighbour) this.focusNeighbour(id);
+    if (focusesNeighbour) this.editing.focus(this.neighbourOf(id) ?? titleEditorId);
     await this.change({ removed: [message] });
   }
 
   undo(): void {
-    this.flush();
-    this.showStep(this.history.undo());
+    this.takeStep(() => this.history.undo());
   }
 
   redo(): void {
-    this.flush();
-    this.showStep(this.history.redo());
+    this.takeStep(() => this.history.redo());
   }
 
   /** Scrolls to an item, after opening what hides it. False when it is gone. */
@@ -207,22 +211,28 @@ export class StickyNoteState {
     return this.items.apply(change);
   }
 
-  private showStep(change: NoteChange | null): void {
-    if (!change) return;
+  private takeStep(step: () => NoteChange | null): void {
+    this.flush();
     const { activeEditorId } = this.editing;
+    const neighbourId = activeEditorId.value && this.neighbourOf(activeEditorId.value);
+    const change = step();
+    if (!change) return;
     const [item] = [...(change.added ?? []), ...(change.patched ?? [])];
     const text = change.patched?.find(({ after }) => after.content !== undefined);
     if (item && !this.items.find(item.id)?.isCompleted) this.reveal(item.id);
     if (text && activeEditorId.value) {
       this.editing.focus(text.id, endOfChange(text.before.content ?? '', text.after.content ?? ''));
     }
-    if (change.removed?.some(({ id }) => id === activeEditorId.value)) this.editing.focus(titleEditorId);
+    if (!change.removed?.some(({ id }) => id === activeEditorId.value)) return;
+    if (neighbourId) this.editing.focus(neighbourId);
+    else this.editing.end();
   }
 
-  private focusNeighbour(id: string): void {
+  /** The entry above another one, or below the first. */
+  private neighbourOf(id: string): string | null {
     const shown = [...this.view.openTodos.value, ...this.view.openIdeas.value];
     const index = shown.findIndex((item) => item.id === id);
-    this.editing.focus(shown[index - 1]?.id ?? shown[index + 1]?.id ?? titleEditorId);
+    return shown[index - 1]?.id ?? shown[index + 1]?.id ?? null;
   }
 
   private readonly onError = (error: unknown) => {

@@ -1,6 +1,6 @@
 import { type CardMessage, CardMessagePriority } from '#features/cards/core';
 import type { EntryDrop } from '#features/cards/todos';
-import { isBlankEntry } from './NoteEntries';
+import { isBlankEntry } from './isBlankEntry';
 import { newEntryPosition } from './newEntryPosition';
 import type { StickyNoteState } from './StickyNoteState';
 

@@ -32,6 +32,11 @@ export function placeAt(
   return { sortIndex: numberOf(position), renumbered };
 }
 
+/** Shows a new item at a position without moving others: with equal sort indexes, the newer one comes later. */
+export function sortIndexBehind(position: number, others: readonly CardMessage[]): number {
+  return others[position - 1]?.sortIndex ?? (others[0]?.sortIndex ?? step) - step;
+}
+
 /** How so many items can be numbered between two others. At the ends of a note there is room for any number. */
 function freeBetween(before: CardMessage | undefined, after: CardMessage | undefined, count: number, now: number) {
   if (before && after) {
