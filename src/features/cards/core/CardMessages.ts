@@ -36,9 +36,11 @@ export class CardMessages {
   }
 
   /** The item leaves its card in the same moment in which the other card gets it. */
-  move(threadId: string, id: string, targetId: string, targetEdit: CardMessagesEdit): void {
+  move(threadId: string, id: string, targetId: string, patch: CardMessagePatch): void {
     this.writer.commit((now) => {
-      this.write(targetId, targetEdit, now);
+      const message = this.database.loadMessage(threadId, id);
+      if (!message) throw new Error(`Item ${id} of card ${threadId} does not exist any more`);
+      this.write(targetId, { added: [{ ...message, ...patch }] }, now);
       this.write(threadId, { deletedIds: [id] }, now);
     });
   }

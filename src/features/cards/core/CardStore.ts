@@ -212,9 +212,9 @@ export class CardStore {
     this.messages.edit(threadId, edit);
   }
 
-  /** `targetEdit` adds the item to the other card. */
-  moveMessage(threadId: string, id: string, targetId: string, targetEdit: CardMessagesEdit): void {
-    this.messages.move(threadId, id, targetId, targetEdit);
+  /** Brings an item into another card; `patch` is what changes with that, such as its place. */
+  moveMessage(threadId: string, id: string, targetId: string, patch: CardMessagePatch): void {
+    this.messages.move(threadId, id, targetId, patch);
   }
 
   /** Its todos go with it or become ungrouped; everything else in it becomes ungrouped. */

@@ -29,7 +29,7 @@ test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
     },
   ],
   ['sendMessage', (store, a) => store.sendMessage({ ...message, threadId: a })],
-  ['moveMessage', (store, a, b) => store.moveMessage(a, 'm1', b, { added: [message] })],
+  ['moveMessage', (store, a, b) => store.moveMessage(a, 'm1', b, { groupId: null, sortIndex: 1 })],
   ['deleteTodoGroup', (store, a) => store.deleteTodoGroup(a, 'g', true)],
   ['saveTemplate', (store) => store.saveTemplate({ ...template, name: 'Other' })],
   ['deleteTemplate', (store) => store.deleteTemplate('t')],

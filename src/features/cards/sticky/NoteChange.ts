@@ -7,6 +7,8 @@ export interface NoteChange {
   readonly removed?: readonly CardMessage[];
   /** Moving an item changes its sort index. */
   readonly patched?: readonly MessageChange[];
+  /** The note to which the removed item goes, or from which the added one comes back, and its place there. */
+  readonly otherNote?: { readonly id: string; readonly sortIndex: number };
 }
 
 interface MessageChange {
@@ -29,8 +31,9 @@ export const NoteChange = {
     );
   },
 
-  invert({ title, added = [], removed = [], patched = [] }: NoteChange): NoteChange {
+  invert({ title, added = [], removed = [], patched = [], otherNote }: NoteChange): NoteChange {
     return {
+      ...(otherNote && { otherNote }),
       ...(title && { title: { before: title.after, after: title.before } }),
       added: removed,
       removed: added,

@@ -78,3 +78,20 @@ test('an item that moves to another note stands there once, after its equals, an
   expect((await cards.loadMessages(other.id)).map(({ content }) => content)).toEqual(['Old', 'Fix the bikes', 'Idea']);
   expect(await cards.loadMessages(thread.id)).toEqual([]);
 });
+
+test('an item that was moved away comes back as it is by now, to its old place and group', async () => {
+  const other = await cards.createThread({ title: 'Weekend' });
+  const todoGroups = [{ id: 'home', name: 'Home', sortIndex: 1, colorIndex: 0 }];
+  await note.changeThread({ chatSettings: { todoGroups } });
+  const [id] = [write({ content: 'Fix the bike', groupId: 'home' }), write({ content: 'Read' })];
+  note.items.type(id, 'Fix the bikes');
+  await note.entries.moveToNote(id, other);
+  expect(note.items.messages().map(({ content }) => content)).toEqual(['Read']);
+  await cards.changeMessage(other.id, id, { content: 'Fix all bikes' });
+  note.undo();
+  await expect.poll(() => note.items.find(id)?.content).toBe('Fix all bikes');
+  expect(await cards.loadMessages(other.id)).toEqual([]);
+  expect(await cards.loadMessages(thread.id)).toMatchObject([{ id, groupId: 'home' }, { content: 'Read' }]);
+  note.redo();
+  await expect.poll(() => cards.loadMessages(other.id)).toMatchObject([{ id, groupId: null }]);
+});

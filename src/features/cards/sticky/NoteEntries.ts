@@ -126,18 +126,14 @@ export class NoteEntries {
   async moveToNote(id: string, target: CardThread): Promise<boolean> {
     const { note } = this;
     const { cards, clock } = note.services;
-    await note.items.flushText(id);
-    const message = note.items.find(id);
-    if (!message || target.id === message.threadId) return false;
     try {
       const others = await cards.loadMessages(target.id);
+      const message = note.items.find(id);
+      if (!message || target.id === message.threadId) return false;
       const position = newEntryPosition(others, message, () => true);
       const { sortIndex, renumbered } = placeAt(position, others, clock.nowMicros());
-      const moved = { ...message, threadId: target.id, groupId: null, sortIndex };
-      const edit = NoteChange.toEdit({ added: [moved], patched: renumbered });
-      await cards.moveMessage(message.threadId, id, target.id, edit);
-      note.history.forget(new Set([id]));
-      return true;
+      if (renumbered.length > 0) await cards.editMessages(target.id, NoteChange.toEdit({ patched: renumbered }));
+      return await note.change({ removed: [message], otherNote: { id: target.id, sortIndex } });
     } catch {
       return false;
     }

@@ -110,6 +110,7 @@ export class NoteItems {
   }
 
   private async store(change: NoteChange): Promise<void> {
+    if (change.otherNote) return this.move(change.otherNote, change);
     const { added = [], changed = [], deletedIds = [] } = NoteChange.toEdit(change);
     for (const message of added) {
       if (isBlankEntry(message)) this.waitingIds.add(message.id);
@@ -123,6 +124,17 @@ export class NoteItems {
       deletedIds: deletedIds.filter((id) => !this.waitingIds.delete(id)),
     };
     if (Object.values(edit).some(({ length }) => length > 0)) await this.cards.editMessages(this.threadId, edit);
+  }
+
+  /** An item comes back as it is by now in the other note, to its old place and group. */
+  private async move(other: NonNullable<NoteChange['otherNote']>, { added, removed }: NoteChange): Promise<void> {
+    const { cards, threadId } = this;
+    for (const { id } of removed ?? []) {
+      await cards.moveMessage(threadId, id, other.id, { groupId: null, sortIndex: other.sortIndex });
+    }
+    for (const { id, groupId, sortIndex } of added ?? []) {
+      await cards.moveMessage(other.id, id, threadId, { groupId, sortIndex });
+    }
   }
 
   /**

@@ -11,6 +11,7 @@ import {
 import { TodoGroups } from '#features/cards/todos';
 import type { Clock, FileStore, PickFile, Preferences, SaveFile, Share, UrlLauncher } from '#platform';
 import type { Navigator } from '#ui_kit';
+import { endOfChange } from './endOfChange';
 import { isBlankEntry } from './isBlankEntry';
 import { NearScreen } from './NearScreen';
 import { NoteCard } from './NoteCard';
@@ -109,15 +110,17 @@ export class StickyNoteState {
   }
 
   /** Does one step with the items; it can be taken back, before what was typed until now. */
-  async change(change: NoteChange): Promise<void> {
+  async change(change: NoteChange): Promise<boolean> {
     this.flush();
     this.history.record(change);
-    if (!(await this.items.apply(change))) this.history.drop(change);
+    const isStored = await this.items.apply(change);
+    if (!isStored) this.history.drop(change);
+    return isStored;
   }
 
-  changeItem(id: string, fields: CardMessagePatch): Promise<void> {
+  async changeItem(id: string, fields: CardMessagePatch): Promise<void> {
     const message = this.items.find(id);
-    return message ? this.change({ patched: [NoteChange.patch(message, fields)] }) : Promise.resolve();
+    if (message) await this.change({ patched: [NoteChange.patch(message, fields)] });
   }
 
   /** Puts a new item at a position of the list and the caret into it. */
@@ -137,12 +140,12 @@ export class StickyNoteState {
   }
 
   /** Moves an item to a position among the others, with whatever else the move changes. */
-  moveItem(id: string, position: number, fields: CardMessagePatch = {}): Promise<void> {
+  async moveItem(id: string, position: number, fields: CardMessagePatch = {}): Promise<void> {
     const message = this.items.find(id);
-    if (!message) return Promise.resolve();
+    if (!message) return;
     const others = this.items.messages().filter((other) => other.id !== id);
     const { sortIndex, renumbered } = placeAt(position, others, this.services.clock.nowMicros());
-    return this.change({ patched: [NoteChange.patch(message, { ...fields, sortIndex }), ...renumbered] });
+    await this.change({ patched: [NoteChange.patch(message, { ...fields, sortIndex }), ...renumbered] });
   }
 
   async deleteItem(id: string, focusesNeighbour = false): Promise<void> {
@@ -238,11 +241,4 @@ export class StickyNoteState {
   private readonly onError = (error: unknown) => {
     this.saveError.value = error;
   };
-}
-
-/** The place behind the letters that differ. */
-function endOfChange(before: string, after: string): number {
-  let same = 0;
-  while (same < Math.min(before.length, after.length) && before.at(-1 - same) === after.at(-1 - same)) same++;
-  return after.length - same;
 }

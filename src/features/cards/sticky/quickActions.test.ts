@@ -1,11 +1,11 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { CardsChangeNotifier, type CardsRepository, openTestCardStore } from '#features/cards/core';
+import { CardsChangeNotifier, type CardsRepository, type CardThread, openTestCardStore } from '#features/cards/core';
 import { NoteSettingsStore } from './NoteSettingsStore';
 import { type StickyNoteServices, StickyNoteState } from './StickyNoteState';
 
 /** One thing that the user does, with a number that chooses the item and whatever else is to choose. */
-type Action = (note: StickyNoteState, id: string, choice: number) => unknown;
+type Action = (note: StickyNoteState, id: string, choice: number, otherNote: CardThread) => unknown;
 
 const actions: Readonly<Record<string, Action>> = {
   addTodo: (note) => note.entries.add('todo'),
@@ -15,6 +15,7 @@ const actions: Readonly<Record<string, Action>> = {
   changePriority: (note, id, choice) => note.entries.changePriority(id, choice % 2 ? 'high' : 'low'),
   move: (note, id, choice) => note.moveItem(id, choice % note.items.list.length),
   delete: (note, id, choice) => note.deleteItem(id, choice % 2 === 0),
+  moveAway: (note, id, _, otherNote) => note.entries.moveToNote(id, otherNote),
   undo: (note) => note.undo(),
   redo: (note) => note.redo(),
   finish: (note) => note.finishEditing(),
@@ -30,7 +31,7 @@ async function openLateStore(isFull: () => boolean) {
     onChanged: (change) => tasks.push(() => changes.notify(change)),
   });
   const call = (name: string, values: unknown[]) => {
-    if (/^(change|edit)/.test(name) && isFull()) throw new Error('The disk is full');
+    if (/^(change|edit|move)/.test(name) && isFull()) throw new Error('The disk is full');
     return (Reflect.get(store, name) as (...values: unknown[]) => unknown).apply(store, values);
   };
   const cards = new Proxy(store, {
@@ -60,6 +61,7 @@ test('whatever is done quickly, also while nothing can be stored, the note shows
       let isFull = false;
       const { store, work, preferences, ...services } = await openLateStore(() => isFull);
       const thread = store.createThread({ title: 'Title' });
+      const otherNote = store.createThread({ title: 'Other' });
       const noteSettings = new NoteSettingsStore(preferences);
       const note = new StickyNoteState(thread, { ...services, noteSettings } as unknown as StickyNoteServices);
       void note.load();
@@ -67,7 +69,7 @@ test('whatever is done quickly, also while nothing can be stored, the note shows
       for (const { action, choice, tasks, ...store } of steps) {
         isFull = store.isFull;
         const { list } = note.items;
-        actions[action]?.(note, list[choice % list.length]?.id ?? '', choice);
+        actions[action]?.(note, list[choice % list.length]?.id ?? '', choice, otherNote);
         await work(tasks);
       }
       isFull = false;
