@@ -208,6 +208,38 @@ test('groups are made and named, narrow a note down to their todos, and are dele
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Milk']);
 });
 
+test('an entry moves to any of many notes, and Undo brings it back', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, ['Bread', 'Drill', 'Milk']);
+  const notes = Array.from({ length: 150 }, (_, index) => ({ title: '', items: [{ content: `Note ${index + 1}` }] }));
+  await Promise.all(
+    page.workers().map((worker) =>
+      worker.evaluate((cards) => {
+        const call = { id: 0, target: 'cards', method: 'createFilledThreads', values: [cards] };
+        self.onmessage?.(new MessageEvent('message', { data: call }));
+      }, notes),
+    ),
+  );
+  await handle(page, 'Drill').tap();
+  await page.getByRole('button', { name: 'Move to another note' }).tap();
+  const picker = page.getByRole('dialog', { name: 'Move to another note' });
+  await expect(picker.getByText('Note 1', { exact: true })).toBeVisible();
+  const finger = await Finger.on(page);
+  await expect(async () => {
+    await finger.press(picker.getByRole('button').last());
+    await finger.move(0, -600, 4);
+    await finger.lift();
+    await expect(picker.getByText('Note 150', { exact: true })).toBeInViewport({ timeout: 300 });
+  }).toPass();
+  await picker.getByRole('searchbox').fill('note 12');
+  await expect(picker.getByRole('button', { name: /Untitled/ })).toHaveCount(11);
+  await picker.getByText('Note 123', { exact: true }).tap();
+  await expect(page.getByText('Moved to')).toBeVisible();
+  await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Milk']);
+  await page.getByRole('button', { name: 'Undo' }).tap();
+  await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Drill', 'Milk']);
+});
+
 test('the picture of a very long note has several columns and can still be read', async ({ phone }) => {
   const { page } = phone;
   await writeTodos(page, Array(80).fill('A todo that needs many lines on a phone. '.repeat(5)));
