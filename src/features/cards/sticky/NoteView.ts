@@ -1,4 +1,4 @@
-import { computed, type ReadonlySignal, signal } from '@preact/signals';
+import { computed, effect, type ReadonlySignal, signal, untracked } from '@preact/signals';
 import {
   type CardMessage,
   CardMessagePriority,
@@ -85,6 +85,27 @@ export class NoteView {
     this.settings.saveSelectedTodoGroup(this.threadId, this.chosenGroupId.value);
   }
 
+  /** Follows what changes the sections and groups. Gives the function that ends it. */
+  watch(): () => void {
+    let inSight: ReadonlySet<NoteItem> = new Set();
+    const ends = [
+      // Else the choice would come back with the next group, and hide its note's todos.
+      effect(() => {
+        if (this.chosenGroupId.value !== this.selectedGroupId.value) this.selectGroup(this.selectedGroupId.value);
+      }),
+      // The first headings may have been folded before they were there. They hide nothing that could be seen.
+      effect(() => {
+        const todos = this.openTodos.value;
+        const seen = this.hasPriorities.value ? todos.filter((todo) => inSight.has(todo)) : [];
+        inSight = new Set(this.hasPriorities.value ? [] : todos);
+        untracked(() => this.unfold(new Set(seen.map((todo) => todo.message.value.priority))));
+      }),
+    ];
+    return () => {
+      for (const end of ends) end();
+    };
+  }
+
   /** The group of an item; `ungroupedTodoGroupId` when it has none, null while the note has no groups at all. */
   groupIdOf({ groupId }: Pick<CardMessage, 'groupId'>): string | null {
     const groups = this.thread.value.chatSettings.todoGroups;
@@ -130,6 +151,12 @@ export class NoteView {
     if (isCompleted && !this.isCompletedShown) this.toggleCompletedShown();
     if (isCompleted && this.isCompletedCollapsed) this.toggleCompletedCollapsed();
     if (type !== 'media' && !this.isInGroup(message)) this.chosenGroupId.value = this.groupIdOf(message);
+  }
+
+  private unfold(priorities: ReadonlySet<CardMessagePriority>): void {
+    const collapsed = [...this.collapsedPriorities].filter((priority) => !priorities.has(priority));
+    if (collapsed.length === this.collapsedPriorities.size) return;
+    this.settings.saveTodoPriorityCollapsed(this.threadId, new Set(collapsed));
   }
 
   private get threadId(): string {

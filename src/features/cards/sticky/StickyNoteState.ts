@@ -82,7 +82,8 @@ export class StickyNoteState {
       for (const section of this.view.sections) section.value;
       untracked(() => this.editing.keepFocus());
     });
-    this.endings = [stopListening, stopKeeping];
+    const stopWatching = effect(() => (this.isLoaded.value ? untracked(() => this.view.watch()) : undefined));
+    this.endings = [stopListening, stopKeeping, stopWatching];
   }
 
   async load(): Promise<void> {
