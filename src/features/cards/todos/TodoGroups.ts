@@ -12,7 +12,7 @@ import {
 import { texts } from '#l10n';
 import type { Navigator } from '#ui_kit';
 import { TodoGroupEntry } from './TodoGroupEntry';
-import { todoGroupPalette } from './todoGroupColors';
+import { freeTodoGroupColor } from './todoGroupColors';
 
 /** The open note, as far as its groups concern it. */
 export interface GroupedNote {
@@ -79,7 +79,10 @@ export class TodoGroups {
     let name = base;
     for (let number = 2; taken.has(name.toLowerCase()); number++) name = `${base} ${number}`;
     const id = newUuidV4();
-    const colorIndex = todoGroups.length % todoGroupPalette.length;
+    const colorIndex = freeTodoGroupColor(
+      todoGroups.length,
+      this.entries.map((entry) => this.colorIndexOf(entry)),
+    );
     this.save({
       todoGroups: [...todoGroups, { id, name, sortIndex: TodoGroupEntry.nextSortIndex(this.settings), colorIndex }],
     });

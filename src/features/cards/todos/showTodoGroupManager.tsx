@@ -129,7 +129,7 @@ async function deleteGroup(groups: TodoGroups, entry: TodoGroupEntry): Promise<v
     count > 0 &&
     (await askChoice(groups.note.services.navigator, {
       title: t.deleteGroupQuestion,
-      message: t.deleteGroupWithTodosMessage(groups.nameOf(entry), count),
+      message: `${t.deleteGroupWithTodosMessage(groups.nameOf(entry), count)}\n${t.cannotBeUndone}`,
       icon: trash,
       choices: [
         { answer: false, label: t.deleteGroupOnly },
