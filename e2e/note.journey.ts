@@ -143,6 +143,47 @@ test('a tap edits at the letter it hit, and input methods and pasted lists work 
   await expect(next).toHaveValue('日本\none\ntwo');
 });
 
+test('what the user is led to in a long note is in sight, and an entry longer than the screen stays where it is read', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  const scrollTop = () => page.locator('.sticky-note-scroller').evaluate((area) => area.scrollTop);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').fill('Another');
+  await page.goBack();
+  await page.goBack();
+  await expect(page.getByLabel('Title')).toHaveCount(0);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').fill('Long');
+  await page.getByRole('button', { name: 'Add todo', exact: true }).tap();
+  for (let line = 0; line < 45; line++) {
+    await page.keyboard.insertText(`Todo ${line} ${'and more of it '.repeat(line % 7)}`);
+    await page.keyboard.press('Enter');
+  }
+  await page.keyboard.insertText('The needle');
+  await page.goBack();
+  await page.goBack();
+  await expect(page.getByLabel('Title')).toHaveCount(0);
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: 'Search' }).tap();
+  await page.getByRole('searchbox').fill('needle');
+  await expect(page.getByText('Another')).toHaveCount(0);
+  await page.getByText('Long', { exact: true }).tap();
+  await expect(page.getByRole('textbox', { name: 'Task' }).last()).toBeInViewport({ ratio: 1 });
+
+  await page
+    .getByRole('textbox', { name: 'Task' })
+    .last()
+    .fill(`${'Line\n'.repeat(120)}end`);
+  await phone.letWorkersRun(700); // A pause ends the step.
+  await page.keyboard.type(' of it');
+  const before = await scrollTop();
+  await page.keyboard.press('Control+z');
+  await expect(page.getByRole('textbox', { name: 'Task' }).last()).toHaveValue(/end$/);
+  await phone.letWorkersRun(100);
+  expect(Math.abs((await scrollTop()) - before)).toBeLessThan(200);
+});
+
 async function tapBefore(page: Page, word: string): Promise<void> {
   const text = page.getByRole('list', { name: 'Todos' }).getByText(word);
   const place = await text.evaluate((element, wanted) => {

@@ -55,6 +55,14 @@ test('an imported font is used at once, also after a restart, until it is remove
   expect(preferences.has(listKey)).toBe(false);
 });
 
+test('a font file chosen once more takes the place of the first', async () => {
+  await fonts.importFont(new File(['font'], 'Mine.ttf'));
+  const later = new FontSettings(preferences, files, new FixedClock(9_000_000));
+  await later.loadAll();
+  const again = await later.importFont(new File(['font'], 'Mine.ttf'));
+  expect([later.imported, files.files.size]).toEqual([[again], 1]);
+});
+
 test('an archive gives its font for running text', async () => {
   const archive = zipSync({
     'Font-Italic.ttf': strToU8('font italic'),

@@ -69,6 +69,9 @@ export class FontSettings {
     const millis = Math.floor(this.clock.nowMicros() / 1000);
     const font = AppFontFamily.imported(displayName || 'Custom Font', extension, millis);
     const fileName = font.fileName ?? '';
+    const twin = this.stored.find((other) => {
+      return other.displayName === font.displayName && this.sizeOf(other) === content.size;
+    });
     try {
       await this.files.add(fileName, content);
       await this.load([font], 'strictly');
@@ -78,6 +81,7 @@ export class FontSettings {
     }
     this.preferences.setText(importedKey, AppFontFamily.listToText([font, ...this.stored]));
     this.select(font);
+    if (twin) await this.remove(twin); // The same file, chosen once more.
     return font;
   }
 

@@ -134,6 +134,7 @@ export const noteTexts: Partial<Texts> = {
   deletedNotesStayInTrash: 'تبقى الملاحظات المحذوفة في سلة المهملات 30 يومًا.',
   noteSendToChat: 'إرسال إلى محادثة',
   noteSettings: 'إعدادات الملاحظة',
+  everythingBelowForAllNotes: 'كل ما يلي ينطبق على جميع الملاحظات.',
   noteBackgroundIntensity: 'شدة الخلفية',
   noteTitle: 'العنوان',
   archiveUnarchive: 'إلغاء الأرشفة',

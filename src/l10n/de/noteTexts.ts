@@ -93,6 +93,7 @@ export const noteTexts: Partial<Texts> = {
   deletedNotesStayInTrash: 'Gelöschte Notizen bleiben 30 Tage im Papierkorb.',
   noteSendToChat: 'An Chat senden',
   noteSettings: 'Einstellungen der Notiz',
+  everythingBelowForAllNotes: 'Alles Folgende gilt für alle Notizen.',
   noteBackgroundIntensity: 'Stärke des Hintergrunds',
   noteTitle: 'Titel',
   archiveUnarchive: 'Aus dem Archiv holen',

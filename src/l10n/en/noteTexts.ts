@@ -93,6 +93,7 @@ export const noteTexts = {
   deletedNotesStayInTrash: 'Deleted notes stay in the trash for 30 days.',
   noteSendToChat: 'Send to chat',
   noteSettings: 'Note settings',
+  everythingBelowForAllNotes: 'Everything below applies to all notes.',
   noteBackgroundIntensity: 'Background intensity',
   noteTitle: 'Title',
   archiveUnarchive: 'Unarchive',

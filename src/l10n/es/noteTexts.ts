@@ -97,6 +97,7 @@ export const noteTexts: Partial<Texts> = {
   deletedNotesStayInTrash: 'Las notas eliminadas se quedan 30 días en la papelera.',
   noteSendToChat: 'Enviar a un chat',
   noteSettings: 'Ajustes de la nota',
+  everythingBelowForAllNotes: 'Todo lo que sigue se aplica a todas las notas.',
   noteBackgroundIntensity: 'Intensidad del fondo',
   noteTitle: 'Título',
   archiveUnarchive: 'Desarchivar',

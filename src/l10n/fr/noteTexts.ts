@@ -93,6 +93,7 @@ export const noteTexts: Partial<Texts> = {
   deletedNotesStayInTrash: 'Les notes supprimées restent 30 jours dans la corbeille.',
   noteSendToChat: 'Envoyer vers une discussion',
   noteSettings: 'Réglages de la note',
+  everythingBelowForAllNotes: 'Tout ce qui suit s’applique à toutes les notes.',
   noteBackgroundIntensity: 'Intensité du fond',
   noteTitle: 'Titre',
   archiveUnarchive: 'Désarchiver',

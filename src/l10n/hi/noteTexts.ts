@@ -92,6 +92,7 @@ export const noteTexts: Partial<Texts> = {
   deletedNotesStayInTrash: 'मिटाए गए नोट 30 दिन तक ट्रैश में रहते हैं।',
   noteSendToChat: 'चैट में भेजें',
   noteSettings: 'नोट की सेटिंग',
+  everythingBelowForAllNotes: 'नीचे की सभी सेटिंग हर नोट पर लागू होती हैं।',
   noteBackgroundIntensity: 'पृष्ठभूमि की गहराई',
   noteTitle: 'शीर्षक',
   archiveUnarchive: 'संग्रह से निकालें',

@@ -89,6 +89,7 @@ export const noteTexts: Partial<Texts> = {
   deletedNotesStayInTrash: 'Catatan yang dihapus tetap di sampah selama 30 hari.',
   noteSendToChat: 'Kirim ke obrolan',
   noteSettings: 'Setelan catatan',
+  everythingBelowForAllNotes: 'Semua setelan di bawah ini berlaku untuk semua catatan.',
   noteBackgroundIntensity: 'Kepekatan latar',
   noteTitle: 'Judul',
   archiveUnarchive: 'Keluarkan dari arsip',

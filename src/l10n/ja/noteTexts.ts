@@ -89,6 +89,7 @@ export const noteTexts: Partial<Texts> = {
   deletedNotesStayInTrash: '削除したメモは30日間ゴミ箱に残ります。',
   noteSendToChat: 'チャットに送る',
   noteSettings: 'メモの設定',
+  everythingBelowForAllNotes: '以下の設定はすべてのメモに適用されます。',
   noteBackgroundIntensity: '背景の濃さ',
   noteTitle: 'タイトル',
   archiveUnarchive: 'アーカイブから戻す',

@@ -96,6 +96,7 @@ export const noteTexts: Partial<Texts> = {
   deletedNotesStayInTrash: 'As notas excluídas ficam 30 dias na lixeira.',
   noteSendToChat: 'Enviar para uma conversa',
   noteSettings: 'Ajustes da nota',
+  everythingBelowForAllNotes: 'Tudo o que vem abaixo vale para todas as notas.',
   noteBackgroundIntensity: 'Intensidade do fundo',
   noteTitle: 'Título',
   archiveUnarchive: 'Desarquivar',

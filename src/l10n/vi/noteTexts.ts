@@ -89,6 +89,7 @@ export const noteTexts: Partial<Texts> = {
   deletedNotesStayInTrash: 'Ghi chú đã xóa nằm trong thùng rác 30 ngày.',
   noteSendToChat: 'Gửi đến trò chuyện',
   noteSettings: 'Cài đặt ghi chú',
+  everythingBelowForAllNotes: 'Mọi cài đặt bên dưới áp dụng cho tất cả ghi chú.',
   noteBackgroundIntensity: 'Độ đậm của nền',
   noteTitle: 'Tiêu đề',
   archiveUnarchive: 'Bỏ lưu trữ',

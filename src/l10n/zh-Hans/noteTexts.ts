@@ -86,6 +86,7 @@ export const noteTexts: Partial<Texts> = {
   deletedNotesStayInTrash: '删除的便签会在回收站保留 30 天。',
   noteSendToChat: '发送到聊天',
   noteSettings: '便签设置',
+  everythingBelowForAllNotes: '以下设置适用于所有便签。',
   noteBackgroundIntensity: '背景浓度',
   noteTitle: '标题',
   archiveUnarchive: '取消归档',

@@ -89,6 +89,7 @@ export const noteTexts: Partial<Texts> = {
   deletedNotesStayInTrash: '刪除的筆記會在垃圾桶保留 30 天。',
   noteSendToChat: '傳送到聊天',
   noteSettings: '筆記設定',
+  everythingBelowForAllNotes: '以下設定適用於所有筆記。',
   noteBackgroundIntensity: '背景濃度',
   noteTitle: '標題',
   archiveUnarchive: '取消封存',

@@ -23,7 +23,7 @@ export function EntryText({ item, note }: EntryTextProps) {
   const query = useComputed(() => (note.search.markedIds.value.has(item.id) ? note.search.query.value : ''));
   return (
     <form class="sticky-entry-text">
-      <div class="sticky-entry-shown" dir="auto" aria-hidden={!note.isReadOnly && !hasLinks}>
+      <div class="sticky-entry-shown" aria-hidden={!note.isReadOnly && !hasLinks}>
         <LinkedText
           segments={segments}
           query={query.value}
@@ -59,7 +59,6 @@ function EntryField({ item, note }: EntryTextProps) {
     <textarea
       ref={field}
       class="sticky-entry-field"
-      dir="auto"
       rows={1}
       aria-label={type === 'todo' ? texts.value.cardKindTask : texts.value.cardKindIdea}
       placeholder={type === 'todo' ? texts.value.addTodoHint : texts.value.typeYourIdeaHint}

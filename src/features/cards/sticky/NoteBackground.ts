@@ -27,8 +27,11 @@ export class NoteBackground {
   private isSaving = false;
   /** Of the changes that wait for the one being stored, only the newest matters. */
   private next: CardThreadPatch | null = null;
+  /** Comes back when a picture that was only tried is taken away. */
+  private readonly colorBefore: number;
 
   constructor(private readonly note: StickyNoteState) {
+    this.colorBefore = note.thread.value.colorValue;
     if (this.imagePath) addToStickyBackgroundImageLibrary(this.preferences, [this.imagePath]);
   }
 
@@ -70,7 +73,7 @@ export class NoteBackground {
   /** Null takes the illustration away. */
   setIllustration(id: string | null, opacity = this.illustrationOpacity): void {
     if (id === null) {
-      this.save({ chatSettings: nothing });
+      this.save({ colorValue: this.colorBefore, chatSettings: nothing });
       return;
     }
     this.preferences.setDouble(illustrationOpacityKey, opacity);

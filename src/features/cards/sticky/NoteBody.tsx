@@ -12,7 +12,8 @@ import { TodoSections } from './TodoSections';
 
 /** All that a note holds. A tap below the last row begins a new one. */
 export function NoteBody({ note }: { readonly note: StickyNoteState }) {
-  const { view, entries, isReadOnly, isLoaded } = note;
+  const { view, entries, isReadOnly, isLoaded, services } = note;
+  const isDead = isReadOnly || services.noteSettings.blankTapDefaultType === 'none';
   const body = useEntryDrag((drop) => dropEntry(note, drop));
   // A group without items is empty, too.
   const isEmpty = useComputed(
@@ -39,10 +40,10 @@ export function NoteBody({ note }: { readonly note: StickyNoteState }) {
         class="note-blank"
         tabIndex={-1}
         aria-hidden="true"
-        disabled={isReadOnly}
+        disabled={isDead}
         onClick={() => entries.addByBlankTap()}
       >
-        {isEmpty && !isReadOnly && texts.value.addTodoOrIdeaHint}
+        {isEmpty && !isDead && texts.value.addTodoOrIdeaHint}
       </button>
     </>
   );

@@ -28,7 +28,6 @@ export function NoteTitle({ note }: { readonly note: StickyNoteState }) {
       <textarea
         ref={field}
         class="note-title-field"
-        dir="auto"
         rows={1}
         enterkeyhint="done"
         aria-label={texts.value.noteTitle}

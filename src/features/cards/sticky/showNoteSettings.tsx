@@ -5,6 +5,7 @@ import {
   confirmDestructiveAction,
   GroupedCard,
   GroupedChoiceRow,
+  SettingsNote,
   SettingsRow,
   SettingsSection,
   SettingsToggleRow,
@@ -45,6 +46,7 @@ function NoteSettingsSheet({ note, onClose }: { readonly note: StickyNoteState; 
             onChange={(isOn) => void note.changeThread({ hideFromChatView: !isOn })}
           />
         </GroupedCard>
+        <SettingsNote text={t.everythingBelowForAllNotes} />
         <SettingsSection title={t.editorBlankTapAdds}>
           <GroupedChoiceRow<BlankTapBehavior>
             label={t.editorBlankTapAdds}

@@ -84,21 +84,22 @@ function OwnImages({ note, background }: Omit<StickyBackgroundSheetProps, 'onClo
   const addImage = async () => {
     if (!(await background.addImage())) showFloatingSnackBar(t.pictureUnreadable);
   };
-  const deleteImage = async (path: string) => {
-    const question = { title: t.deletePermanentlyConfirm, confirmLabel: t.commonDelete };
+  const deleteImage = async (path: string, name: string) => {
+    const question = {
+      title: `${t.commonDelete}: ${name}`,
+      message: t.deletePermanentlyConfirm,
+      confirmLabel: t.commonDelete,
+    };
     if (await confirmDestructiveAction(navigator, question)) await background.deleteImage(path);
   };
   return (
     <BackgroundTileStrip label={t.chatCustomBackgroundImage}>
       {background.library.map((path, index) => {
         const isSelected = path === background.imagePath;
+        const name = `${t.imageLabel} ${index + 1}`;
         return (
           <div key={path} class="background-own-image">
-            <BackgroundTile
-              label={`${t.imageLabel} ${index + 1}`}
-              isSelected={isSelected}
-              onPress={() => background.setImage(path)}
-            >
+            <BackgroundTile label={name} isSelected={isSelected} onPress={() => background.setImage(path)}>
               <StickyCustomImageLayer path={path} variant="card" files={files} />
             </BackgroundTile>
             {isSelected && (
@@ -106,8 +107,8 @@ function OwnImages({ note, background }: Omit<StickyBackgroundSheetProps, 'onClo
                 class="background-own-image-delete"
                 icon={close}
                 iconSize={14}
-                label={`${t.commonDelete}: ${t.imageLabel} ${index + 1}`}
-                onPress={() => void deleteImage(path)}
+                label={`${t.commonDelete}: ${name}`}
+                onPress={() => void deleteImage(path, name)}
               />
             )}
           </div>

@@ -38,7 +38,7 @@ function showTarget(area: HTMLElement, selector: string): void {
     const row = area.querySelector(selector);
     if (row) {
       const distance = placeBefore === null ? 0 : placeBefore - placeOf(area, row);
-      bringIntoSight(area, row);
+      keepInSight(area, row);
       glide(row, distance);
     } else if (framesLeft-- > 0) {
       requestAnimationFrame(show);
@@ -58,18 +58,43 @@ function glide(row: Element, distance: number): void {
   animateOnce(row, { transform: [`translateY(${distance}px)`, 'none'] }, 150);
 }
 
+const settledMillis = 1000;
+
+/** Rows above that are drawn only now would push the row away again; the user's own scrolling ends it. */
+function keepInSight(area: HTMLElement, row: Element): void {
+  bringIntoSight(area, row);
+  const ending = new AbortController();
+  const { signal } = ending;
+  const growth = new ResizeObserver(() => bringIntoSight(area, row));
+  for (const part of area.children) growth.observe(part);
+  signal.addEventListener('abort', () => growth.disconnect());
+  for (const type of ['touchstart', 'wheel', 'keydown']) {
+    area.addEventListener(type, () => ending.abort(), { signal, passive: true });
+  }
+  setTimeout(() => ending.abort(), settledMillis);
+}
+
 /** Leaves the edited row alone while it stands well above the keyboard, so that the page does not move at each tap. */
 function bringIntoEasyReach(area: HTMLElement): void {
   const field = document.activeElement;
   if (!(field instanceof HTMLTextAreaElement) || !area.contains(field)) return;
-  const row = (field.closest('[data-row]') ?? field).getBoundingClientRect();
-  const box = row.height > area.clientHeight * 0.6 ? caretBox(field) : row;
+  const box = boxToShow(area, field.closest('[data-row]') ?? field);
   if (box && !isSeen(area, box, 0.76)) scrollTo(area, box, 0.42 * (1 - box.height / area.clientHeight));
 }
 
 function bringIntoSight(area: HTMLElement, row: Element): void {
+  const box = boxToShow(area, row);
+  if (box && !isSeen(area, box, 1)) scrollTo(area, box, 0.14);
+}
+
+/** Of a row that fills the screen only the caret matters; without one, it stays where the user reads. */
+function boxToShow(area: HTMLElement, row: Element): DOMRect | null {
   const box = row.getBoundingClientRect();
-  if (!isSeen(area, box, 1)) scrollTo(area, box, 0.14);
+  if (box.height <= area.clientHeight * 0.6) return box;
+  const field = document.activeElement;
+  if (field instanceof HTMLTextAreaElement && row.contains(field)) return caretBox(field);
+  const { top, bottom } = area.getBoundingClientRect();
+  return box.top < bottom && box.bottom > top ? null : box;
 }
 
 /** Whether all of a box stands in the upper `part` of the visible height. */
