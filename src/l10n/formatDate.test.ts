@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Time } from '#platform';
+import { firstWeekday } from './firstWeekday';
 import { formatCardListTime } from './formatCardListTime';
 import { type DatePattern, formatDate } from './formatDate';
 import { formatDuration } from './formatDuration';
@@ -36,6 +37,15 @@ test.each([
 ] as const)('a date in %s as %s', async (locale, pattern: DatePattern, shown) => {
   await showLocale(locale);
   expect(formatDate(at('2024-09-03T08:05'), pattern)).toBe(shown);
+});
+
+test('weeks begin as they do in the calendars of the language', async () => {
+  const days: number[] = [];
+  for (const locale of ['en', 'de', 'ar', 'pt-BR', 'zh-Hans', 'zh-Hant'] as const) {
+    await showLocale(locale);
+    days.push(firstWeekday());
+  }
+  expect(days).toEqual([0, 1, 6, 0, 1, 0]);
 });
 
 test('sizes and durations', () => {
