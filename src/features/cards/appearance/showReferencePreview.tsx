@@ -37,8 +37,8 @@ function ReferencePreviewPage({ reference, actions, page }: ReferencePreviewPage
   const t = texts.value;
   return (
     <main class="reference-preview">
-      <button type="button" class="reference-preview-outside" aria-label={t.close} onClick={() => page.close()} />
       <div class="reference-preview-scroller">
+        <button type="button" class="reference-preview-outside" aria-label={t.close} onClick={() => page.close()} />
         <p class="reference-preview-text" dir="auto">
           {referenceLabel(reference)}
         </p>
