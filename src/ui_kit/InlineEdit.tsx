@@ -9,55 +9,56 @@ interface InlineEditProps {
   /** What the text is. */
   readonly label: string;
   readonly value: string;
+  /** Otherwise the old text comes back in place of an emptied one. */
   readonly allowsEmpty?: boolean;
   readonly maxLength?: number;
   /** For a name that was just made up: it is there to be replaced. */
   readonly isEditedAtOnce?: boolean;
-  /** Why a name cannot be taken, such as "already exists"; null when it can. */
+  /** Why a text cannot be taken, such as "already exists"; null when it can. */
   readonly findError?: (text: string) => string | null;
   readonly onStart?: () => void;
+  /** Gets every keystroke, so that no letter is lost when the app ends now. */
+  readonly onType?: (text: string) => void;
+  /** Gets the text that counts after something was typed; it can be the old one. */
   readonly onSubmit: (text: string) => void;
 }
 
 /** A name that is edited where it stands. It is taken over when the field is left or the keyboard closes. */
 export function InlineEdit(props: InlineEditProps) {
-  const { label, value, allowsEmpty = false, maxLength = 200, findError, onStart, onSubmit } = props;
-  const latestProps = useRef(props);
-  latestProps.current = props;
+  const { label, value, allowsEmpty = false, maxLength = 200, findError, onStart, onType, onSubmit } = props;
   const typed = useSignal<string | null>(props.isEditedAtOnce ? value : null);
   const error = useSignal<string | null>(null);
   const field = useRef<HTMLInputElement>(null);
+  const isChanged = useRef(false);
   const isEditing = typed.value !== null;
 
-  const commit = () => {
-    const text = typed.value?.trim();
+  /** A text that cannot be taken holds who wants to go on with it; whoever just leaves gets the old one back. */
+  const end = (isLeft: boolean) => {
+    const text = typed.peek()?.trim();
     if (text === undefined) return;
-    error.value = text || allowsEmpty ? null : texts.value.formFieldRequired;
-    if (!error.value && text !== value) error.value = findError?.(text) ?? null;
+    const refusal = text === value ? null : (findError?.(text) ?? null);
+    error.value = isLeft ? null : refusal;
     if (error.value) {
       field.current?.focus();
       return;
     }
     typed.value = null;
-    if (text !== value) onSubmit(text);
+    if (isChanged.current) onSubmit(refusal || !(text || allowsEmpty) ? value : text);
+    isChanged.current = false;
   };
 
-  const latestCommit = useRef(commit);
-  latestCommit.current = commit;
+  const latestEnd = useRef(end);
+  latestEnd.current = end;
   useEffect(() => {
     let wasOpen = false;
-    return keyboardInset.subscribe((inset) => {
-      if (wasOpen && inset <= 0) requestAnimationFrame(() => latestCommit.current());
+    const stopFollowing = keyboardInset.subscribe((inset) => {
+      const isClosed = wasOpen && inset <= 0;
+      if (isClosed) requestAnimationFrame(() => latestEnd.current(field.current !== document.activeElement));
       wasOpen = inset > 0;
     });
-  }, []);
-
-  // Whoever leaves the page in the middle of a name keeps what is valid of it.
-  useEffect(() => {
     return () => {
-      const text = typed.peek()?.trim();
-      const last = latestProps.current;
-      if (text && text !== last.value && !last.findError?.(text)) last.onSubmit(text);
+      stopFollowing();
+      latestEnd.current(true); // The page was left in the middle of a name.
     };
   }, []);
 
@@ -74,7 +75,12 @@ export function InlineEdit(props: InlineEditProps) {
     };
     const name = [...new Set([label, value])].filter(Boolean).join(', ');
     return (
-      <Pressable class="inline-edit" aria-label={`${texts.value.edit}: ${name}`} onPress={start}>
+      <Pressable
+        class="inline-edit"
+        dir={value ? 'auto' : undefined}
+        aria-label={`${texts.value.edit}: ${name}`}
+        onPress={start}
+      >
         {value || label}
       </Pressable>
     );
@@ -84,6 +90,7 @@ export function InlineEdit(props: InlineEditProps) {
       <input
         ref={field}
         class="inline-edit"
+        dir="auto"
         enterkeyhint="done"
         autocomplete="off"
         maxLength={maxLength}
@@ -94,15 +101,17 @@ export function InlineEdit(props: InlineEditProps) {
         onInput={(event) => {
           typed.value = event.currentTarget.value;
           error.value = null;
+          isChanged.current = true;
+          onType?.(typed.value);
         }}
         onBlur={() => {
           // A field that loses the focus for a moment only is still being edited.
           setTimeout(() => {
-            if (field.current !== document.activeElement) latestCommit.current();
+            if (field.current !== document.activeElement) latestEnd.current(true);
           }, 16);
         }}
         onKeyDown={(event) => {
-          if (event.key === 'Enter' && !event.isComposing) commit();
+          if (event.key === 'Enter' && !event.isComposing) end(false);
         }}
       />
       {error.value && (

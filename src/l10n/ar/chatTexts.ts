@@ -44,6 +44,7 @@ export const chatTexts: Partial<Texts> = {
       other: `تعذّر حذف ${count} رسالة`,
     }),
   editMessage: 'تعديل الرسالة',
+  messageEdited: 'تم تعديل الرسالة',
   messageTime: 'وقت الرسالة',
   now: 'الآن',
   adjustAvatarCropArea: 'ضبط قص الصورة الشخصية',

@@ -38,6 +38,7 @@ export const chatTexts: Partial<Texts> = {
       other: `${count} Nachrichten konnten nicht gelöscht werden`,
     }),
   editMessage: 'Nachricht bearbeiten',
+  messageEdited: 'Nachricht bearbeitet',
   messageTime: 'Zeit der Nachricht',
   now: 'Jetzt',
   adjustAvatarCropArea: 'Ausschnitt des Avatars anpassen',

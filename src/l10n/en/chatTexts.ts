@@ -30,6 +30,7 @@ export const chatTexts = {
   messagesNotDeletedCount: (count: number) =>
     plural(count, { one: '1 message could not be deleted', other: `${count} messages could not be deleted` }),
   editMessage: 'Edit message',
+  messageEdited: 'Message edited',
   messageTime: 'Message time',
   now: 'Now',
   adjustAvatarCropArea: 'Adjust the avatar crop area',

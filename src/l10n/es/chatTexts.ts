@@ -35,6 +35,7 @@ export const chatTexts: Partial<Texts> = {
   messagesNotDeletedCount: (count) =>
     plural(count, { one: 'No se pudo eliminar 1 mensaje', other: `No se pudieron eliminar ${count} mensajes` }),
   editMessage: 'Editar mensaje',
+  messageEdited: 'Mensaje editado',
   messageTime: 'Hora del mensaje',
   now: 'Ahora',
   adjustAvatarCropArea: 'Ajusta el recorte del avatar',

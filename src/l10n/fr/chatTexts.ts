@@ -38,6 +38,7 @@ export const chatTexts: Partial<Texts> = {
       other: `${count} messages n’ont pas pu être supprimés`,
     }),
   editMessage: 'Modifier le message',
+  messageEdited: 'Message modifié',
   messageTime: 'Heure du message',
   now: 'Maintenant',
   adjustAvatarCropArea: 'Ajuster le cadrage de l’avatar',

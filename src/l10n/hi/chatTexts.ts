@@ -30,6 +30,7 @@ export const chatTexts: Partial<Texts> = {
     plural(count, { zero: '0 मैसेज मिटाएँ?', one: '1 मैसेज मिटाएँ?', other: `${count} मैसेज मिटाएँ?` }),
   messagesNotDeletedCount: (count) => plural(count, { one: '1 मैसेज नहीं मिटा', other: `${count} मैसेज नहीं मिटे` }),
   editMessage: 'मैसेज बदलें',
+  messageEdited: 'मैसेज बदला गया',
   messageTime: 'मैसेज का समय',
   now: 'अभी',
   adjustAvatarCropArea: 'अवतार को क्रॉप करें',

@@ -29,6 +29,7 @@ export const chatTexts: Partial<Texts> = {
   deleteMessagesConfirm: (count) => plural(count, { zero: 'Hapus 0 pesan?', other: `Hapus ${count} pesan?` }),
   messagesNotDeletedCount: (count) => `${count} pesan tidak bisa dihapus`,
   editMessage: 'Edit pesan',
+  messageEdited: 'Pesan diedit',
   messageTime: 'Waktu pesan',
   now: 'Sekarang',
   adjustAvatarCropArea: 'Atur potongan avatar',

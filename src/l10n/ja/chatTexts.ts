@@ -30,6 +30,7 @@ export const chatTexts: Partial<Texts> = {
     plural(count, { zero: '0件のメッセージを削除しますか？', other: `${count}件のメッセージを削除しますか？` }),
   messagesNotDeletedCount: (count) => `${count}件のメッセージを削除できませんでした`,
   editMessage: 'メッセージを編集',
+  messageEdited: 'メッセージを編集しました',
   messageTime: 'メッセージの時刻',
   now: '今',
   adjustAvatarCropArea: 'アバターの切り抜き範囲を調整',

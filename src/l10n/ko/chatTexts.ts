@@ -30,6 +30,7 @@ export const chatTexts: Partial<Texts> = {
     plural(count, { zero: '메시지 0개를 삭제할까요?', other: `메시지 ${count}개를 삭제할까요?` }),
   messagesNotDeletedCount: (count) => `메시지 ${count}개를 삭제하지 못했어요`,
   editMessage: '메시지 편집',
+  messageEdited: '메시지를 편집했어요',
   messageTime: '메시지 시간',
   now: '지금',
   adjustAvatarCropArea: '프로필 사진 영역 조절',

@@ -31,6 +31,7 @@ export const chatTexts: Partial<Texts> = {
   messagesNotDeletedCount: (count) =>
     plural(count, { one: 'Não foi possível excluir 1 mensagem', other: `Não foi possível excluir ${count} mensagens` }),
   editMessage: 'Editar mensagem',
+  messageEdited: 'Mensagem editada',
   messageTime: 'Hora da mensagem',
   now: 'Agora',
   adjustAvatarCropArea: 'Ajuste o corte do avatar',

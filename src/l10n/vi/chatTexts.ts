@@ -30,6 +30,7 @@ export const chatTexts: Partial<Texts> = {
     plural(count, { zero: 'Xóa 0 tin nhắn?', one: 'Xóa 1 tin nhắn?', other: `Xóa ${count} tin nhắn?` }),
   messagesNotDeletedCount: (count) => `${count} tin nhắn không xóa được`,
   editMessage: 'Sửa tin nhắn',
+  messageEdited: 'Đã sửa tin nhắn',
   messageTime: 'Giờ của tin nhắn',
   now: 'Bây giờ',
   adjustAvatarCropArea: 'Chỉnh vùng cắt ảnh đại diện',

@@ -29,6 +29,7 @@ export const chatTexts: Partial<Texts> = {
   deleteMessagesConfirm: (count) => plural(count, { zero: '删除 0 条消息？', other: `删除 ${count} 条消息？` }),
   messagesNotDeletedCount: (count) => `${count} 条消息未能删除`,
   editMessage: '编辑消息',
+  messageEdited: '消息已修改',
   messageTime: '消息时间',
   now: '现在',
   adjustAvatarCropArea: '调整头像裁剪区域',

@@ -29,6 +29,7 @@ export const chatTexts: Partial<Texts> = {
   deleteMessagesConfirm: (count) => plural(count, { zero: '刪除 0 則訊息？', other: `刪除 ${count} 則訊息？` }),
   messagesNotDeletedCount: (count) => `${count} 則訊息未能刪除`,
   editMessage: '編輯訊息',
+  messageEdited: '訊息已修改',
   messageTime: '訊息時間',
   now: '現在',
   adjustAvatarCropArea: '調整頭像裁切區域',

@@ -23,6 +23,10 @@ export function ChatSideRow({ author, chat, appearance }: ChatSideRowProps) {
   const name = chatSideDisplayName(settings, author);
   const path = isSender ? settings.senderAvatarPath : settings.receiverAvatarPath;
   const picture = usePictureUrl(chat.services.files, path, 'card');
+  const rename = (text: string) => {
+    const ownName = text.trim() === defaultName ? '' : text.trim();
+    appearance.changeShared({ [isSender ? 'senderName' : 'receiverName']: ownName });
+  };
   return (
     <div class="chat-side-row">
       <Pressable
@@ -34,11 +38,10 @@ export function ChatSideRow({ author, chat, appearance }: ChatSideRowProps) {
       </Pressable>
       <InlineEdit
         label={defaultName}
-        value={name}
+        value={name === defaultName ? '' : name}
         allowsEmpty
-        onSubmit={(text) => {
-          appearance.changeShared({ [isSender ? 'senderName' : 'receiverName']: text === defaultName ? '' : text });
-        }}
+        onType={rename}
+        onSubmit={rename}
       />
     </div>
   );

@@ -29,11 +29,11 @@ export function ChatTopBar({ chat, onOpenSettings }: ChatTopBarProps) {
   return (
     <header class="chat-top-bar">
       <IconButton icon={chevron} iconSize={24} isMirrored label={t.back} onPress={() => services.navigator.back()} />
-      <div class="chat-top-bar-title text-title-large" dir="auto">
+      <div class="chat-top-bar-title text-title-large">
         <InlineEdit
           label={t.untitledChat}
           value={thread.value.title}
-          allowsEmpty
+          onType={(title) => void chat.keepDraft('title', title)}
           onSubmit={(title) => void chat.renameThread(title)}
         />
       </div>

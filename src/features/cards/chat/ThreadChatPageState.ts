@@ -5,6 +5,7 @@ import {
   type CardsChangeNotifier,
   type CardsRepository,
   type CardThread,
+  type DraftPlace,
   TodoRules,
 } from '#features/cards/core';
 import { TickedItems } from '#features/cards/todos';
@@ -135,6 +136,11 @@ export class ThreadChatPageState {
 
   async deleteMessage({ id, threadId }: CardMessage): Promise<void> {
     await this.run(() => this.services.cards.deleteMessage(threadId, id));
+  }
+
+  /** Keeps what is being typed, until the change that contains it is stored. */
+  async keepDraft(place: DraftPlace, text: string): Promise<void> {
+    await this.run(() => this.services.cards.keepDraft({ threadId: this.thread.peek().id, place, text }));
   }
 
   async renameThread(title: string): Promise<void> {

@@ -1,15 +1,21 @@
 import type { Sql } from '#platform';
 
-/** Where a text is being typed: the card's title, the input of its chat, or one of its items. */
-export type DraftPlace = 'title' | 'chatInput' | { readonly messageId: string };
+/** Where a text is being typed: the card's title, the input of its chat, one of its items, or the name of a group. */
+type TypingPlace = 'title' | 'chatInput' | { readonly messageId: string } | { readonly groupId: string };
 
-export interface CardDraft {
+/** `chatChoices` is how the text in the chat's input will be sent. It never becomes a change of the card. */
+export type DraftPlace = TypingPlace | 'chatChoices';
+
+export interface CardDraft<Place extends DraftPlace = DraftPlace> {
   readonly threadId: string;
-  readonly place: DraftPlace;
+  readonly place: Place;
   readonly text: string;
 }
 
+export type TypedDraft = CardDraft<TypingPlace>;
+
 const messagePrefix = 'message:';
+const groupPrefix = 'group:';
 
 /** Texts as they were last typed, until the change that contains them is stored. */
 export class CardDrafts {
@@ -27,22 +33,36 @@ export class CardDrafts {
     this.sql.run('DELETE FROM cards_drafts WHERE thread_id = ? AND place = ?', [threadId, placeText(place)]);
   }
 
+  forgetGroupNames(threadId: string): void {
+    this.sql.run('DELETE FROM cards_drafts WHERE thread_id = ? AND place GLOB ?', [threadId, `${groupPrefix}*`]);
+  }
+
   hasText(threadId: string): boolean {
     return this.sql.first("SELECT 1 FROM cards_drafts WHERE thread_id = ? AND trim(text) <> ''", [threadId]) !== null;
   }
 
-  loadAll(): readonly CardDraft[] {
-    return this.sql.all('SELECT * FROM cards_drafts').map((row) => {
-      const place = String(row.place);
-      return {
-        threadId: String(row.thread_id),
-        place: place === 'title' || place === 'chatInput' ? place : { messageId: place.slice(messagePrefix.length) },
-        text: String(row.text),
-      };
-    });
+  load(threadId: string, place: DraftPlace): string | null {
+    const values = [threadId, placeText(place)];
+    const row = this.sql.first('SELECT text FROM cards_drafts WHERE thread_id = ? AND place = ?', values);
+    return row && String(row.text);
+  }
+
+  loadTyped(): readonly TypedDraft[] {
+    return this.sql.all("SELECT * FROM cards_drafts WHERE place <> 'chatChoices'").map((row) => ({
+      threadId: String(row.thread_id),
+      place: parsePlace(String(row.place)),
+      text: String(row.text),
+    }));
   }
 }
 
 function placeText(place: DraftPlace): string {
-  return typeof place === 'string' ? place : messagePrefix + place.messageId;
+  if (typeof place === 'string') return place;
+  return 'groupId' in place ? groupPrefix + place.groupId : messagePrefix + place.messageId;
+}
+
+function parsePlace(text: string): TypingPlace {
+  if (text === 'title' || text === 'chatInput') return text;
+  if (text.startsWith(groupPrefix)) return { groupId: text.slice(groupPrefix.length) };
+  return { messageId: text.slice(messagePrefix.length) };
 }

@@ -31,6 +31,7 @@ export class CardMessages {
       if (!card) throw new Error(`Card ${message.threadId} does not exist any more`);
       this.writer.addMessage(message, now);
       this.drafts.forget(card.id, 'chatInput');
+      this.drafts.forget(card.id, 'chatChoices');
       this.writer.changeThread(card, { ...card, chatSettings: { ...card.chatSettings, draftInput: '' } }, now.micros);
     });
   }

@@ -88,6 +88,9 @@ export class CardThreads {
       for (const card of this.existing(ids)) {
         if (patch.title !== undefined) this.drafts.forget(card.id, 'title');
         if (patch.chatSettings?.draftInput !== undefined) this.drafts.forget(card.id, 'chatInput');
+        if (patch.chatSettings?.todoGroups || patch.chatSettings?.ungroupedName !== undefined) {
+          this.drafts.forgetGroupNames(card.id);
+        }
         const after = patchedThread(card, patch);
         if (JSON.stringify(after) === JSON.stringify(card)) continue;
         const isEdit = !arranges && !CardThread.isSameElsewhere(card, after);

@@ -1,7 +1,8 @@
 import type { Clock } from '#platform';
-import type { CardDraft, CardDrafts } from './CardDrafts';
+import type { CardDrafts, TypedDraft } from './CardDrafts';
 import type { CardStore } from './CardStore';
 import type { UnreadableRow } from './CardsDatabase';
+import { ungroupedTodoGroupId } from './CardTodoGroup';
 import { newCardMessage } from './newCardMessage';
 
 /** Makes changes of the texts that were typed last before the app ended. */
@@ -11,7 +12,7 @@ export function adoptDrafts(
   clock: Clock,
   onUnreadable: (row: UnreadableRow) => void,
 ): void {
-  for (const draft of drafts.loadAll()) {
+  for (const draft of drafts.loadTyped()) {
     try {
       adopt(store, draft, clock);
       drafts.forget(draft.threadId, draft.place);
@@ -21,15 +22,24 @@ export function adoptDrafts(
   }
 }
 
-function adopt(store: CardStore, { threadId, place, text }: CardDraft, clock: Clock): void {
+function adopt(store: CardStore, { threadId, place, text }: TypedDraft, clock: Clock): void {
   if (place === 'title') {
-    store.changeThread(threadId, { title: text });
+    if (text.trim()) store.changeThread(threadId, { title: text.trim() }); // In place of an emptied one, the old stays.
   } else if (place === 'chatInput') {
     store.changeThread(threadId, { chatSettings: { draftInput: text } });
+  } else if ('groupId' in place) {
+    nameGroup(store, threadId, place.groupId, text);
   } else if (store.loadMessage(threadId, place.messageId)) {
     store.changeMessage(threadId, place.messageId, { content: text });
   } else if (text.trim()) {
     // The item was never stored, or another device deleted it; the text is worth more than the order.
     store.addMessage(newCardMessage({ id: place.messageId, threadId, content: text }, clock.now()));
   }
+}
+
+function nameGroup(store: CardStore, threadId: string, groupId: string, name: string): void {
+  const groups = store.loadThread(threadId)?.chatSettings.todoGroups ?? [];
+  const todoGroups = groups.map((group) => (group.id === groupId && name ? { ...group, name } : group));
+  const isUngrouped = groupId === ungroupedTodoGroupId;
+  store.changeThread(threadId, { chatSettings: isUngrouped ? { ungroupedName: name || null } : { todoGroups } });
 }

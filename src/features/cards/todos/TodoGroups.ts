@@ -91,15 +91,26 @@ export class TodoGroups {
 
   /** Why a name cannot be taken, or null. */
   findNameError(entry: TodoGroupEntry, name: string): string | null {
+    if (!name && entry.group) return texts.value.enterGroupName;
     const others = this.entries.filter((other) => other.id !== entry.id).map((other) => this.nameOf(other));
     const isTaken = others.some((other) => other.toLowerCase() === name.toLowerCase());
     return isTaken ? texts.value.groupNameAlreadyExists : null;
   }
 
+  /** Keeps a name while it is being typed; one that cannot be taken is no name yet. */
+  keepName(entry: TodoGroupEntry, name: string): void {
+    const { services, thread } = this.note;
+    const isRefused = this.findNameError(entry, name.trim()) !== null;
+    const text = isRefused ? (entry.group?.name ?? this.settings.ungroupedName ?? '') : name.trim();
+    void this.note.run(() =>
+      services.cards.keepDraft({ threadId: thread.value.id, place: { groupId: entry.id }, text }),
+    );
+  }
+
   /** An emptied name gives the ungrouped todos their usual one back. */
   rename({ group }: TodoGroupEntry, name: string): void {
     if (group) this.change(group.id, { name });
-    else this.save({ ungroupedName: name || null });
+    else this.save({ ungroupedName: name === texts.value.ungrouped ? null : name || null });
   }
 
   setColor({ group }: TodoGroupEntry, colorIndex: number | null): void {

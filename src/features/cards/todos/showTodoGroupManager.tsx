@@ -91,6 +91,7 @@ function TodoGroupRow({ entry, groups, isOpen, isNew, onOpen }: TodoGroupRowProp
           allowsEmpty={entry.group === null}
           findError={(text) => groups.findNameError(entry, text)}
           onStart={() => onOpen(true)}
+          onType={(text) => groups.keepName(entry, text)}
           onSubmit={(text) => groups.rename(entry, text)}
         />
         <span class="todo-group-count">{groups.countTodos(entry, 'all')}</span>

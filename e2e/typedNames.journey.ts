@@ -1,0 +1,102 @@
+import type { Page } from '@playwright/test';
+import type { Phone } from './Phone';
+import { expect, test } from './test';
+
+const inputName = 'Type your idea...';
+
+test('a conversation keeps its title and the names of its sides to the last letter', async ({ phone }) => {
+  await startChat(phone.page);
+  await phone.page.getByRole('button', { name: 'Edit: Untitled chat' }).tap();
+  await typeOver(phone.page, 'Trip to Porto');
+  const page = await killAndReopen(phone);
+  await page.getByRole('button', { name: /^Trip to Porto/ }).tap();
+
+  await page.getByRole('button', { name: 'Edit: Untitled chat, Trip to Porto' }).tap();
+  await typeOver(page, '');
+  await page.getByRole('paragraph').getByText('No messages yet').tap();
+  await expect(page.getByRole('button', { name: 'Edit: Untitled chat, Trip to Porto' })).toBeVisible();
+
+  await page.getByRole('button', { name: 'Conversation settings' }).tap();
+  await page.getByRole('button', { name: 'Edit: Them' }).tap();
+  await page.keyboard.type('Anna'); // The usual name is only a hint.
+  const again = await killAndReopen(phone);
+  await again.getByRole('button', { name: /^Trip to Porto/ }).tap();
+  await again.getByRole('button', { name: 'Conversation settings' }).tap();
+  await expect(again.getByRole('button', { name: 'Edit: Them, Anna' })).toBeVisible();
+});
+
+test('a changed message is kept however it is left, and Undo takes it back', async ({ phone }) => {
+  const { page } = phone;
+  await startChat(page);
+  await page.getByRole('textbox', { name: inputName }).fill('Bread');
+  await page.getByRole('button', { name: 'Send' }).tap();
+  await page.getByRole('paragraph').getByText('Bread').tap();
+  await page.getByRole('menuitem', { name: 'Edit' }).tap();
+  await expect(page.getByRole('textbox', { name: 'Edit message' })).toBeFocused();
+  await page.keyboard.type(' and milk');
+  await page.goBack();
+  await expect(page.getByRole('paragraph').getByText('Bread and milk')).toBeVisible();
+  await page.getByRole('button', { name: 'Undo' }).tap();
+  await page.getByRole('paragraph').getByText('Bread', { exact: true }).tap();
+  await page.getByRole('menuitem', { name: 'Edit' }).tap();
+  await expect(page.getByRole('textbox', { name: 'Edit message' })).toBeFocused();
+  await page.keyboard.type(' and tea');
+  const reopened = await killAndReopen(phone);
+  await reopened.getByRole('button', { name: /^Untitled chat/ }).tap();
+  await expect(reopened.getByRole('paragraph').getByText('Bread and tea')).toBeVisible();
+});
+
+test("a group's name is kept to the last letter; one that cannot be gives way to the old one", async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').fill('Errands');
+  await openGroups(page);
+  for (const name of ['Home\n', 'Work']) {
+    await page.getByRole('button', { name: 'Add group' }).tap();
+    await expect(page.getByRole('textbox', { name: 'Enter a group name' })).toBeFocused();
+    await page.keyboard.type(name);
+  }
+
+  const reopened = await killAndReopen(phone);
+  await reopened.getByText('Errands').tap();
+  await openGroups(reopened);
+  const work = reopened.getByRole('button', { name: 'Edit: Enter a group name, Work' });
+  const field = reopened.getByRole('textbox', { name: 'Enter a group name' });
+  for (const [name, reason] of [
+    ['', 'Enter a group name'],
+    ['home', 'Group name already exists'],
+  ] as const) {
+    await work.tap();
+    await typeOver(reopened, name);
+    await reopened.keyboard.press('Enter');
+    await expect(reopened.getByRole('alert')).toHaveText(reason);
+    await expect(field).toBeFocused();
+    await reopened.getByRole('heading', { name: 'Manage groups' }).tap();
+    await expect(work).toBeVisible();
+  }
+});
+
+async function openGroups(page: Page): Promise<void> {
+  await expect(page.getByRole('button', { name: 'New note' })).toBeHidden(); // The page below has a menu, too.
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: 'Manage groups' }).tap();
+}
+
+async function startChat(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  await page.getByRole('button', { name: 'New conversation' }).tap();
+  await expect(page.getByRole('textbox', { name: inputName })).toBeVisible();
+}
+
+async function typeOver(page: Page, text: string): Promise<void> {
+  await page.keyboard.press('Control+a');
+  await page.keyboard.press('Delete');
+  await page.keyboard.type(text);
+}
+
+/** Ends the tab before a pause makes a change of what was typed. */
+async function killAndReopen(phone: Phone): Promise<Page> {
+  await phone.letWorkersRun(100);
+  await phone.killTab();
+  return phone.openTab();
+}
