@@ -62,6 +62,8 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: 'البحث عن الأيقونات',
   showAvatars: 'إظهار الصور الشخصية',
   hideCompletedTodos: 'إخفاء المهام المكتملة',
+  sharedByAllConversations:
+    'تنطبق الأسماء وألوان الفقاعات وإظهار الصور الشخصية وإخفاء المهام المكتملة على جميع المحادثات.',
   showOnNotesPage: 'الإظهار في صفحة الملاحظات',
   hiddenFromNotesTabHint: 'عند الإيقاف، تبقى هذه المحادثة في تبويب المحادثات فقط ولا تظهر في تبويب الملاحظات.',
   showInChats: 'الإظهار في المحادثات',

@@ -56,6 +56,8 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: 'Symbole suchen',
   showAvatars: 'Avatare anzeigen',
   hideCompletedTodos: 'Erledigte Aufgaben ausblenden',
+  sharedByAllConversations:
+    'Namen, Farben der Sprechblasen, Avatare und das Ausblenden erledigter Aufgaben gelten für alle Chats.',
   showOnNotesPage: 'Unter „Notizen“ anzeigen',
   hiddenFromNotesTabHint: 'Ist das aus, steht dieser Chat nur unter „Chats“ und nicht unter „Notizen“.',
   showInChats: 'In Chats anzeigen',

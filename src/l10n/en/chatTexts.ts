@@ -48,6 +48,8 @@ export const chatTexts = {
   searchIcons: 'Search icons',
   showAvatars: 'Show avatars',
   hideCompletedTodos: 'Hide completed todos',
+  sharedByAllConversations:
+    'Names, bubble colors, showing avatars and hiding completed todos apply to all conversations.',
   showOnNotesPage: 'Show on Notes page',
   hiddenFromNotesTabHint:
     'When disabled, this conversation stays only in the Chat tab and is hidden from the Notes tab.',

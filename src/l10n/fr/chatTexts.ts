@@ -56,6 +56,8 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: 'Rechercher une icône',
   showAvatars: 'Afficher les avatars',
   hideCompletedTodos: 'Masquer les tâches terminées',
+  sharedByAllConversations:
+    'Les noms, la couleur des bulles, l’affichage des avatars et le masquage des tâches terminées valent pour toutes les discussions.',
   showOnNotesPage: 'Afficher sur la page Notes',
   hiddenFromNotesTabHint:
     'Si vous désactivez cette option, cette discussion reste dans l’onglet Discussions et n’apparaît pas dans l’onglet Notes.',

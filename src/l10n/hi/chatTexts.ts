@@ -48,6 +48,7 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: 'आइकॉन खोजें',
   showAvatars: 'अवतार दिखाएँ',
   hideCompletedTodos: 'पूरे हुए काम छिपाएँ',
+  sharedByAllConversations: 'नाम, बबल के रंग, अवतार दिखाना और पूरे हुए काम छिपाना सभी चैट पर लागू होता है।',
   showOnNotesPage: 'नोट पेज पर दिखाएँ',
   hiddenFromNotesTabHint: 'बंद करने पर यह चैट सिर्फ़ चैट टैब में रहती है और नोट टैब में नहीं दिखती।',
   showInChats: 'चैट में दिखाएँ',

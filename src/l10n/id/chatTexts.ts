@@ -47,6 +47,8 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: 'Cari ikon',
   showAvatars: 'Tampilkan avatar',
   hideCompletedTodos: 'Sembunyikan tugas selesai',
+  sharedByAllConversations:
+    'Nama, warna gelembung, tampilan avatar, dan penyembunyian tugas selesai berlaku untuk semua obrolan.',
   showOnNotesPage: 'Tampilkan di halaman Catatan',
   hiddenFromNotesTabHint: 'Jika dimatikan, obrolan ini hanya ada di tab Obrolan dan tidak muncul di tab Catatan.',
   showInChats: 'Tampilkan di Obrolan',

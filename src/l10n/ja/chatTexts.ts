@@ -48,6 +48,8 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: 'アイコンを検索',
   showAvatars: 'アバターを表示',
   hideCompletedTodos: '完了した ToDo を隠す',
+  sharedByAllConversations:
+    '名前、吹き出しの色、アバターの表示、完了した ToDo の非表示は、すべてのチャットに適用されます。',
   showOnNotesPage: '「メモ」ページに表示',
   hiddenFromNotesTabHint: 'オフにすると、このチャットは「チャット」タブにだけ残り、「メモ」タブには表示されません。',
   showInChats: '「チャット」に表示',

@@ -48,6 +48,7 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: '아이콘 검색',
   showAvatars: '프로필 사진 표시',
   hideCompletedTodos: '완료한 할 일 숨기기',
+  sharedByAllConversations: '이름, 말풍선 색상, 프로필 사진 표시, 완료한 할 일 숨기기는 모든 대화에 적용돼요.',
   showOnNotesPage: '메모 페이지에 표시',
   hiddenFromNotesTabHint: '끄면 이 대화는 대화 탭에만 남고 메모 탭에는 보이지 않아요.',
   showInChats: '대화 탭에 표시',

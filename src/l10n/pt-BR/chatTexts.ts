@@ -49,6 +49,8 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: 'Buscar ícones',
   showAvatars: 'Mostrar avatares',
   hideCompletedTodos: 'Ocultar tarefas concluídas',
+  sharedByAllConversations:
+    'Nomes, cores dos balões, exibição de avatares e tarefas concluídas ocultas valem para todas as conversas.',
   showOnNotesPage: 'Mostrar na página Notas',
   hiddenFromNotesTabHint: 'Se desativar, esta conversa fica só na aba Conversas e some da aba Notas.',
   showInChats: 'Mostrar em Conversas',

@@ -13,6 +13,8 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: 'Pesquisar ícones',
   hiddenFromNotesTabHint:
     'Se desativar, esta conversa fica apenas no separador Conversas e não aparece no separador Notas.',
+  sharedByAllConversations:
+    'Os nomes, as cores dos balões, a apresentação de avatares e as tarefas concluídas ocultas aplicam-se a todas as conversas.',
   searchChatHistory: 'Pesquisar histórico de conversa',
   searchByDate: 'Pesquisar por data',
   searchSpecificContent: 'Pesquisar um conteúdo',

@@ -48,6 +48,8 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: 'Tìm biểu tượng',
   showAvatars: 'Hiện ảnh đại diện',
   hideCompletedTodos: 'Ẩn việc đã xong',
+  sharedByAllConversations:
+    'Tên, màu bong bóng, việc hiện ảnh đại diện và ẩn việc đã xong áp dụng cho mọi cuộc trò chuyện.',
   showOnNotesPage: 'Hiện ở trang Ghi chú',
   hiddenFromNotesTabHint: 'Khi tắt, cuộc trò chuyện này chỉ ở tab Trò chuyện và không hiện ở tab Ghi chú.',
   showInChats: 'Hiện trong Trò chuyện',

@@ -47,6 +47,7 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: '搜索图标',
   showAvatars: '显示头像',
   hideCompletedTodos: '隐藏已完成的待办',
+  sharedByAllConversations: '名称、气泡颜色、显示头像和隐藏已完成的待办对所有会话生效。',
   showOnNotesPage: '在便签页显示',
   hiddenFromNotesTabHint: '关闭后，这个会话只保留在「聊天」页，不会出现在「便签」页。',
   showInChats: '在聊天页显示',

@@ -95,6 +95,7 @@ export function CardChatSettingsPage({ chat, onOpenSearch }: CardChatSettingsPag
           onChange={(isShown) => void appearance.setHiddenFromNotes(!isShown)}
         />
       </GroupedCard>
+      <p class="chat-settings-scope">{t.sharedByAllConversations}</p>
       <GroupedCard>
         <SettingsRow icon={search} title={t.searchChatHistory} onPress={onOpenSearch} />
       </GroupedCard>
