@@ -1,9 +1,8 @@
 import './ChatAvatar.css';
-import person from 'icon:ic:round-person';
 import { usePictureUrl } from '#features/cards/appearance';
 import type { CardMessageAuthor } from '#features/cards/core';
 import type { FileStore } from '#platform';
-import { Icon } from '#ui_kit';
+import { ThreadAvatar } from '#ui_kit';
 import { chatSideDisplayName } from './chatSideDisplayName';
 import type { ThreadChatPageState } from './ThreadChatPageState';
 
@@ -34,7 +33,7 @@ function AvatarPicture({ name, path, files }: AvatarPictureProps) {
 function placeholder(name: string) {
   return (
     <span class="chat-avatar" role="img" aria-label={name} title={name}>
-      <Icon icon={person} />
+      <ThreadAvatar name={name} />
     </span>
   );
 }
