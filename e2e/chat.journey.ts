@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { Finger } from './Finger';
 import { showKeyboard } from './showKeyboard';
 import { expect, test } from './test';
 
@@ -87,6 +88,54 @@ test('messages are quoted, changed, chosen and deleted where they stand', async 
   await expect(page.getByRole('button', { name: 'Milk' })).toBeVisible(); // What was quoted can still be read.
 });
 
+test('a double tap on Send sends once and changes nothing else', async ({ phone }) => {
+  const { page } = phone;
+  await startChat(page);
+  for (const text of ['First', 'Second']) {
+    await page.getByRole('textbox', { name: 'Type your idea...' }).tap();
+    await page.keyboard.type(text);
+    await expect(page.getByRole('button', { name: 'Me. Switch to Them' })).toBeHidden();
+    const box = await page.getByRole('button', { name: 'Send' }).boundingBox();
+    for (let tap = 0; tap < 2; tap++) await page.touchscreen.tap((box?.x ?? 0) + 22, (box?.y ?? 0) + 22);
+  }
+  await expect(messages(page)).toHaveText(['First', 'Second']);
+  await expect(page.getByRole('list', { name: 'Chat' }).getByRole('img', { name: 'Me' })).toHaveCount(2);
+});
+
+test('a quoted message stays in sight while it is answered', async ({ phone }) => {
+  const { page } = phone;
+  await showKeyboard(page);
+  await startChat(page);
+  for (const text of ['Where?', 'First', 'Second', 'Third', 'Fourth', 'Fifth', 'Sixth', 'Seventh', 'Eighth']) {
+    await write(page, text);
+    await page.getByRole('button', { name: 'Send' }).tap();
+  }
+  await page.getByRole('textbox', { name: 'Type your idea...' }).blur();
+  const question = messages(page).getByText('Where?');
+  await expect(question).toBeInViewport({ ratio: 1 });
+  await quote(page, question);
+  await expect.poll(() => page.evaluate(() => visualViewport?.height)).toBe(keyboardTop);
+  await expect(question).toBeInViewport({ ratio: 1 });
+  await page.keyboard.type('Here');
+  await expect(question).toBeInViewport({ ratio: 1 });
+});
+
+test('a long quote can be read to its end', async ({ phone }) => {
+  const { page } = phone;
+  await startChat(page);
+  const lines = Array.from({ length: 40 }, (_, index) => `Line ${index + 1}`).join('\n');
+  await write(page, lines);
+  await page.getByRole('button', { name: 'Send' }).tap();
+  await quote(page, messages(page));
+  await page.getByRole('button', { name: /^Me: Line 1/ }).tap();
+  const whole = page.locator('.navigator-layer:not([inert])').getByText(lines);
+  const finger = await Finger.on(page);
+  await finger.press(whole);
+  await finger.move(0, -500, 20);
+  await finger.lift();
+  await expect.poll(() => bottomOf(whole)).toBeLessThan(844);
+});
+
 test('a word leads to its day, the day to its first message, and Back to where it began', async ({ phone }) => {
   const { page } = phone;
   await startChat(page);
@@ -145,6 +194,12 @@ async function startChat(page: Page): Promise<void> {
 
 async function write(page: Page, text: string): Promise<void> {
   await page.getByRole('textbox', { name: 'Type your idea...' }).fill(text);
+}
+
+async function quote(page: Page, message: Locator): Promise<void> {
+  await message.tap();
+  await page.getByRole('menuitem', { name: 'Quote' }).tap();
+  await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toBeFocused();
 }
 
 function messages(page: Page): Locator {

@@ -25,6 +25,32 @@ test('a conversation keeps its title and the names of its sides to the last lett
   await expect(again.getByRole('button', { name: 'Edit: Them, Anna' })).toBeVisible();
 });
 
+test('a message that was not sent comes back with its side, its kind and its quote', async ({ phone }) => {
+  const { page } = phone;
+  await startChat(page);
+  await page.getByRole('textbox', { name: inputName }).tap();
+  await page.keyboard.type('Where do we meet?');
+  await page.getByRole('button', { name: 'Send' }).tap();
+  await page.getByRole('paragraph').getByText('Where do we meet?').tap();
+  await page.getByRole('menuitem', { name: 'Quote' }).tap();
+  await expect(page.getByRole('textbox', { name: inputName })).toBeFocused();
+  await page.getByRole('button', { name: 'More' }).tap();
+  await page.getByRole('button', { name: 'Me. Switch to Them' }).tap();
+  await page.getByRole('button', { name: 'Switch to Task' }).tap();
+  await page.getByRole('textbox', { name: 'Add a todo...' }).tap();
+  await expect(page.getByRole('button', { name: 'Me. Switch to Them' })).toBeHidden();
+  await page.keyboard.type('Buy tickets');
+
+  const reopened = await killAndReopen(phone);
+  await reopened.getByRole('button', { name: /^Untitled chat/ }).tap();
+  await expect(reopened.getByRole('textbox', { name: 'Add a todo...' })).toHaveValue('Buy tickets');
+  await reopened.getByRole('button', { name: 'Send' }).tap();
+  const sent = reopened.getByRole('listitem').filter({ hasText: 'Buy tickets' });
+  await expect(sent).toHaveAttribute('data-author', 'receiver');
+  await expect(sent.getByRole('checkbox')).toBeVisible();
+  await expect(sent.getByRole('button', { name: 'Where do we meet?' })).toBeVisible();
+});
+
 test('a changed message is kept however it is left, and Undo takes it back', async ({ phone }) => {
   const { page } = phone;
   await startChat(page);

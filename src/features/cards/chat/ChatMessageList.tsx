@@ -3,13 +3,14 @@ import { useRef } from 'preact/hooks';
 import { texts } from '#l10n';
 import { CardChatMessageRow } from './CardChatMessageRow';
 import type { ThreadChatPageState } from './ThreadChatPageState';
-import { useChatScroll } from './useChatScroll';
+import { useChatScroll, useQuotedInSight } from './useChatScroll';
 
 /** The conversation, the newest message at the bottom. */
 export function ChatMessageList({ chat }: { readonly chat: ThreadChatPageState }) {
   const scroller = useRef<HTMLDivElement>(null);
   const shown = chat.messages.shown.value;
   useChatScroll(chat, scroller);
+  useQuotedInSight(chat, scroller);
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: A tap beside the messages only puts the keyboard away.
     // biome-ignore lint/a11y/useKeyWithClickEvents: A keyboard has its own ways to leave a field.
@@ -17,8 +18,9 @@ export function ChatMessageList({ chat }: { readonly chat: ThreadChatPageState }
       ref={scroller}
       class="chat-message-scroller"
       onClick={({ target }) => {
-        const isBeside = !(target as Element).closest('.chat-bubble, button, input, a');
-        if (isBeside && document.activeElement instanceof HTMLElement) document.activeElement.blur();
+        if ((target as Element).closest('.chat-bubble, button, input, a')) return;
+        chat.isMoreOpen.value = false;
+        if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
       }}
     >
       {shown.length === 0 && chat.isLoaded.value ? (

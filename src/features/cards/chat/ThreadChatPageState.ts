@@ -1,7 +1,9 @@
 import { computed, type Signal, signal } from '@preact/signals';
+import { createRef } from 'preact';
 import {
   type CardMessage,
   type CardMessagePatch,
+  CardMessageReference,
   type CardsChangeNotifier,
   type CardsRepository,
   type CardThread,
@@ -54,6 +56,9 @@ export class ThreadChatPageState {
   readonly selection = new ChatSelection();
   /** The message whose actions are offered, and where its bubble stands. */
   readonly menu = signal<{ readonly id: string; readonly bubble: DOMRect } | null>(null);
+  /** The panel under the input, with what else can be done there. */
+  readonly isMoreOpen = signal(false);
+  readonly composerField = createRef<HTMLTextAreaElement>();
   private dismissedMenuId: string | null = null;
   private highlightTimer: ReturnType<typeof setTimeout> | undefined;
   private stopFollowing: () => void = () => {};
@@ -83,9 +88,9 @@ export class ThreadChatPageState {
       void this.messages.follow(change).catch(this.onError);
     });
     try {
-      await Promise.all([this.loadThread(), this.openMessages()]);
+      const [choices] = await Promise.all([this.composer.loadChoices(), this.loadThread(), this.openMessages()]);
       const hasTodos = this.messages.shown.peek().some(({ message }) => message.peek().type === 'todo');
-      this.composer.begin(this.thread.peek().chatSettings.draftInput, hasTodos ? 'todo' : 'idea');
+      this.composer.begin(this.thread.peek().chatSettings.draftInput, choices ?? { type: hasTodos ? 'todo' : 'idea' });
       this.isLoaded.value = true;
     } catch (error) {
       this.onError(error);
@@ -160,6 +165,12 @@ export class ThreadChatPageState {
     return true;
   }
 
+  /** The next message will quote this one. */
+  quote(message: CardMessage): void {
+    this.composer.quote(CardMessageReference.to(message));
+    this.composerField.current?.focus(); // At once: phones open the keyboard only for a tap.
+  }
+
   async scrollToBottom(isAnimated: boolean): Promise<void> {
     const isFarAway = this.messages.hasNewer.peek();
     if (isFarAway) await this.messages.open();
@@ -182,6 +193,7 @@ export class ThreadChatPageState {
   leaveMode(): boolean {
     if (this.menu.peek()) this.menu.value = null;
     else if (this.selection.isActive.peek()) this.selection.end();
+    else if (this.isMoreOpen.peek()) this.isMoreOpen.value = false;
     else return false;
     return true;
   }

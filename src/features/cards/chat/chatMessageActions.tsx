@@ -6,7 +6,7 @@ import select from 'icon:ic:round-checklist';
 import copy from 'icon:ic:round-content-copy';
 import trash from 'icon:ic:round-delete-outline';
 import quote from 'icon:ic:round-format-quote';
-import { type CardMessage, CardMessageReference } from '#features/cards/core';
+import type { CardMessage } from '#features/cards/core';
 import { texts } from '#l10n';
 import { confirmDestructiveAction, type IconShape, showFloatingSnackBar } from '#ui_kit';
 import { editMessage } from './EditMessageSheet';
@@ -33,12 +33,9 @@ export function chatMessageActions(chat: ThreadChatPageState, message: CardMessa
     name: isTodo ? t.convertToIdea : t.convertToTask,
     run: () => chat.toggleType(message),
   };
-  const quoteMessage = () => {
-    chat.composer.reference.value = CardMessageReference.to(message);
-  };
   return [
     { icon: copy, label: t.copy, run: () => copyText(chat, message.content) },
-    { icon: quote, label: t.messageQuote, run: quoteMessage },
+    { icon: quote, label: t.messageQuote, run: () => chat.quote(message) },
     ...(isMedia ? [] : [editing]),
     { icon: select, label: t.select, run: () => chat.selection.start(message) },
     ...(isMedia ? [] : [conversion]),

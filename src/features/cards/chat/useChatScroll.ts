@@ -31,7 +31,7 @@ export function useChatScroll(chat: ThreadChatPageState, scroller: RefObject<HTM
   useLayoutEffect(() => {
     const { current: list } = scroller;
     if (!list || !target) return;
-    const row = target.id === null ? null : list.querySelector(`[data-message="${CSS.escape(target.id)}"]`);
+    const row = target.id === null ? null : findRow(list, target.id);
     const top = row ? list.scrollTop + distanceTo(list, row, target.block) : 0;
     list.scrollTo({ top, behavior: target.isAnimated ? 'smooth' : 'instant' });
   }, [target]);
@@ -49,6 +49,25 @@ export function useChatScroll(chat: ThreadChatPageState, scroller: RefObject<HTM
     list.addEventListener('scroll', loadNear, { passive: true });
     return () => list.removeEventListener('scroll', loadNear);
   }, [shown]);
+}
+
+/** While a message is being answered, it stays in sight when the keyboard or a longer text takes room. */
+export function useQuotedInSight(chat: ThreadChatPageState, scroller: RefObject<HTMLDivElement | null>): void {
+  const quotedId = chat.composer.reference.value?.messageId;
+  useEffect(() => {
+    const { current: list } = scroller;
+    if (!list || !quotedId) return;
+    const observer = new ResizeObserver(() => {
+      const isWriting = chat.composerField.current === document.activeElement;
+      if (isWriting) findRow(list, quotedId)?.scrollIntoView({ block: 'nearest' });
+    });
+    observer.observe(list);
+    return () => observer.disconnect();
+  }, [quotedId]);
+}
+
+function findRow(list: HTMLElement, id: string): Element | null {
+  return list.querySelector(`[data-message="${CSS.escape(id)}"]`);
 }
 
 /** The first row in sight. Null at the lower end: there the newest message stays, whatever comes. */
