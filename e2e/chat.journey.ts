@@ -120,6 +120,21 @@ test('a quoted message stays in sight while it is answered', async ({ phone }) =
   await expect(question).toBeInViewport({ ratio: 1 });
 });
 
+test('the browser does not take a swipe to the side for its own way back', async ({ phone }) => {
+  const { page } = phone;
+  await startChat(page);
+  const end = page.evaluate(() => {
+    return new Promise((resolve) => {
+      for (const type of ['pointerup', 'pointercancel']) addEventListener(type, () => resolve(type), { once: true });
+    });
+  });
+  const finger = await Finger.on(page);
+  await finger.press(page.getByRole('paragraph').getByText('No messages yet'));
+  await finger.move(180, 4);
+  await finger.lift();
+  expect(await end).toBe('pointerup');
+});
+
 test('a long quote can be read to its end', async ({ phone }) => {
   const { page } = phone;
   await startChat(page);
