@@ -94,12 +94,13 @@ test('a double tap on Send sends once and changes nothing else', async ({ phone 
   for (const text of ['First', 'Second']) {
     await page.getByRole('textbox', { name: 'Type your idea...' }).tap();
     await page.keyboard.type(text);
-    await expect(page.getByRole('button', { name: 'Me. Switch to Them' })).toBeHidden();
     const box = await page.getByRole('button', { name: 'Send' }).boundingBox();
     for (let tap = 0; tap < 2; tap++) await page.touchscreen.tap((box?.x ?? 0) + 22, (box?.y ?? 0) + 22);
   }
   await expect(messages(page)).toHaveText(['First', 'Second']);
   await expect(page.getByRole('list', { name: 'Chat' }).getByRole('img', { name: 'Me' })).toHaveCount(2);
+  await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toBeFocused();
+  await expect(page.getByRole('button', { name: 'More', expanded: true })).toBeHidden();
 });
 
 test('a quoted message stays in sight while it is answered', async ({ phone }) => {
