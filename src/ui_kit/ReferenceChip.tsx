@@ -20,7 +20,7 @@ export function ReferenceChip({ author, text, isMissing = false, onOpen, closeBu
       <Pressable class="reference-chip-open" disabled={!onOpen} onPress={onOpen}>
         <span class="reference-chip-text">
           {author && `${author}: `}
-          {text}
+          <bdi>{text}</bdi>
         </span>
       </Pressable>
       {closeButton && <IconButton icon={close} iconSize={17} label={closeButton.label} onPress={closeButton.onPress} />}
