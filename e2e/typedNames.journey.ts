@@ -11,10 +11,10 @@ test('a conversation keeps its title and the names of its sides to the last lett
   const page = await killAndReopen(phone);
   await page.getByRole('button', { name: /^Trip to Porto/ }).tap();
 
-  await page.getByRole('button', { name: 'Edit: Untitled chat, Trip to Porto' }).tap();
+  await page.getByRole('button', { name: 'Edit: Trip to Porto' }).tap();
   await typeOver(page, '');
   await page.getByRole('paragraph').getByText('No messages yet').tap();
-  await expect(page.getByRole('button', { name: 'Edit: Untitled chat, Trip to Porto' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Edit: Trip to Porto' })).toBeVisible();
 
   await page.getByRole('button', { name: 'Conversation settings' }).tap();
   await page.getByRole('button', { name: 'Edit: Them' }).tap();
@@ -22,7 +22,7 @@ test('a conversation keeps its title and the names of its sides to the last lett
   const again = await killAndReopen(phone);
   await again.getByRole('button', { name: /^Trip to Porto/ }).tap();
   await again.getByRole('button', { name: 'Conversation settings' }).tap();
-  await expect(again.getByRole('button', { name: 'Edit: Them, Anna' })).toBeVisible();
+  await expect(again.getByRole('button', { name: 'Edit: Anna' })).toBeVisible();
 });
 
 test('a message that was not sent comes back with its side, its kind and its quote', async ({ phone }) => {
@@ -86,7 +86,7 @@ test("a group's name is kept to the last letter; one that cannot be gives way to
   const reopened = await killAndReopen(phone);
   await reopened.getByText('Errands').tap();
   await openGroups(reopened);
-  const work = reopened.getByRole('button', { name: 'Edit: Enter a group name, Work' });
+  const work = reopened.getByRole('button', { name: 'Edit: Work' });
   const field = reopened.getByRole('textbox', { name: 'Enter a group name' });
   for (const [name, reason] of [
     ['', 'Enter a group name'],

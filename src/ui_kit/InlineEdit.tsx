@@ -6,7 +6,7 @@ import { keyboardInset } from './keyboardInset';
 import { Pressable } from './Pressable';
 
 interface InlineEditProps {
-  /** What the text is. */
+  /** What the text is; it stands in the place of an empty one. */
   readonly label: string;
   readonly value: string;
   /** Otherwise the old text comes back in place of an emptied one. */
@@ -73,12 +73,11 @@ export function InlineEdit(props: InlineEditProps) {
     const start = () => {
       typed.value = value;
     };
-    const name = [...new Set([label, value])].filter(Boolean).join(', ');
     return (
       <Pressable
         class="inline-edit"
         dir={value ? 'auto' : undefined}
-        aria-label={`${texts.value.edit}: ${name}`}
+        aria-label={`${texts.value.edit}: ${value || label}`}
         onPress={start}
       >
         {value || label}
