@@ -74,14 +74,14 @@ export function CardChatComposer({ chat }: { readonly chat: ThreadChatPageState 
 }
 
 function ComposerActions({ chat: { composer, settings } }: { readonly chat: ThreadChatPageState }) {
-  const [side, otherSide] = (['sender', 'receiver'] as const).toSorted((a) => (a === composer.author.value ? -1 : 1));
-  const name = chatSideDisplayName(settings.value, side ?? 'sender');
-  const switchLabel = texts.value.switchToName(chatSideDisplayName(settings.value, otherSide ?? 'receiver'));
+  const author = composer.author.value;
+  const name = chatSideDisplayName(settings.value, author);
+  const otherName = chatSideDisplayName(settings.value, author === 'sender' ? 'receiver' : 'sender');
   return (
     <div class="chat-composer-actions">
       <Pressable
         class="chat-composer-action"
-        aria-label={`${name}. ${switchLabel}`}
+        aria-label={`${name}. ${texts.value.switchToName(otherName)}`}
         onPress={() => composer.switchAuthor()}
       >
         <Icon icon={switchSide} size={20} />
