@@ -88,3 +88,29 @@ test('a note that is carried to the lower edge scrolls to the end of the list an
   await finger.lift();
   await expect.poll(async () => (await card.boundingBox())?.y).toBe(y);
 });
+
+test('a card grows into its note, unless the user wants no page transitions', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, ['Bread']);
+  await leaveNote(page);
+  /** How wide the note is in the first frame that shows it. */
+  const widthAtFirst = () => {
+    return rowOf(page, 'Bread')
+      .getByRole('button')
+      .evaluate(async (card: HTMLElement) => {
+        card.click();
+        const note = () => document.querySelector('[data-state=open] textarea')?.closest('main');
+        while (!note()) await new Promise(requestAnimationFrame);
+        return note()?.getBoundingClientRect().width;
+      });
+  };
+  expect(await widthAtFirst()).toBeLessThan(300);
+  await leaveNote(page);
+
+  await page.getByRole('button', { name: 'Settings' }).tap();
+  await page.getByRole('button', { name: /^Display & Behavior/ }).tap();
+  await page.getByRole('switch', { name: 'Switch animations' }).tap();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Notes', exact: true }).tap();
+  expect(await widthAtFirst()).toBe(390);
+});

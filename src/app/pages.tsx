@@ -1,7 +1,7 @@
 import { useState } from 'preact/hooks';
 import { openChat, ThreadChatPageState } from '#features/cards/chat';
 import type { CardThread } from '#features/cards/core';
-import type { CardSearchMatch } from '#features/cards/overview';
+import { type CardSearchMatch, findCardElement } from '#features/cards/overview';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
 import type { OpenPage } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
@@ -22,7 +22,8 @@ export async function openCardPage(
     return openChat(new ThreadChatPageState(thread, services, focus));
   }
   const note = new StickyNoteState(thread, services, match);
-  await services.navigator.push((page) => <StickyNotePage state={note} page={page} />);
+  const findCard = () => findCardElement(thread.id);
+  await services.navigator.push((page) => <StickyNotePage state={note} page={page} />, 'page', findCard);
 }
 
 interface ReadOnlyNoteProps {

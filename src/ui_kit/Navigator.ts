@@ -18,6 +18,8 @@ export interface Layer {
   readonly kind: LayerKind;
   readonly content: ComponentChild;
   readonly isClosing: Signal<boolean>;
+  /** Finds what the page grows out of and shrinks back into. */
+  readonly findOrigin: (() => Element | null) | undefined;
   readonly backHandlers: (() => boolean)[];
   readonly focusedBefore: Element | null;
   /** Whether the user could see the focus there, as people with a keyboard do. */
@@ -39,6 +41,7 @@ export class Navigator {
   push<Result = void>(
     render: (page: OpenPage<Result>) => ComponentChild,
     kind: LayerKind = 'page',
+    findOrigin?: () => Element | null,
   ): Promise<Result | undefined> {
     return new Promise((resolve) => {
       const backHandlers: (() => boolean)[] = [];
@@ -55,6 +58,7 @@ export class Navigator {
         kind,
         content: render(page),
         isClosing: signal(false),
+        findOrigin,
         backHandlers,
         focusedBefore: document.activeElement,
         wasFocusVisible: document.activeElement?.matches(':focus-visible') ?? false,

@@ -1,5 +1,6 @@
 import './NavigatorView.css';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
+import { growPage } from './growPage';
 import type { Layer, Navigator } from './Navigator';
 import { SnackBarHost } from './SnackBar';
 import { watchTaps } from './watchTaps';
@@ -47,6 +48,11 @@ interface LayerViewProps {
 function LayerView({ layer, isTop, isCovered, onClosed }: LayerViewProps) {
   const element = useRef<HTMLDivElement>(null);
   const isClosing = layer.isClosing.value;
+
+  useLayoutEffect(() => {
+    const origin = layer.findOrigin?.();
+    if (element.current && origin) growPage(element.current, origin.getBoundingClientRect(), isClosing);
+  }, [isClosing]);
 
   useLayoutEffect(() => {
     const view = element.current;
