@@ -107,7 +107,7 @@ test('several cards are pinned and coloured at once', async ({ phone }) => {
     await hold(page, card(page, trip));
     await card(page, packing).getByRole('button').tap();
     await page.getByRole('button', { name: action, exact: true }).tap();
-    if (action === 'Color') await page.getByRole('radio', { name: 'Color 4' }).tap();
+    if (action === 'Color') await page.getByRole('radio', { name: 'Sky blue', exact: true }).tap();
     await expect(page.getByRole('button', { name: 'Exit selection' })).toHaveCount(0);
   }
   await expect(page.getByRole('list', { name: 'Pinned' }).getByRole('listitem')).toHaveCount(2);

@@ -26,7 +26,7 @@ test('a colour, an illustration or an own picture lies behind a note, never two 
   const openSheet = () => page.getByRole('button', { name: 'Background', exact: true }).tap();
   const sheet = page.getByRole('dialog', { name: 'Background' });
   await openSheet();
-  await sheet.getByRole('radio', { name: 'Background illustration 2' }).tap();
+  await sheet.getByRole('radio', { name: 'Cup of coffee' }).tap();
   await expectToFillThePage(page);
 
   const strength = sheet.getByRole('slider', { name: 'Background intensity' });
@@ -38,7 +38,7 @@ test('a colour, an illustration or an own picture lies behind a note, never two 
   await sheet.getByRole('button', { name: 'Add picture' }).tap();
   await (await chooser).setFiles({ name: 'night.png', mimeType: 'image/png', buffer: picture });
   await expect(sheet.getByRole('radio', { name: 'Image 1' })).toBeChecked();
-  await expect(sheet.getByRole('radio', { name: 'Background illustration 2' })).not.toBeChecked();
+  await expect(sheet.getByRole('radio', { name: 'Cup of coffee' })).not.toBeChecked();
   await phone.letWorkersRun(100);
   await page.reload();
   await page.getByText('Holiday').first().tap();

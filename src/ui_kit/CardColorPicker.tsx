@@ -1,7 +1,9 @@
 import './CardColorPicker.css';
 import check from 'icon:f7:checkmark';
 import none from 'icon:ic:outline-block';
+import { useMemo } from 'preact/hooks';
 import { texts } from '#l10n';
+import { colorNames } from './colorName';
 import { Icon } from './Icon';
 import { Pressable } from './Pressable';
 
@@ -14,6 +16,7 @@ interface CardColorPickerProps {
 const indexes = Array.from({ length: 12 }, (_, index) => index);
 
 export function CardColorPicker({ selected, onSelect }: CardColorPickerProps) {
+  const names = useMemo(() => colorNames(indexes.map(colorByDay)), [texts.value]);
   return (
     <div class="card-color-picker" role="radiogroup" aria-label={texts.value.color}>
       {indexes.map((index) => (
@@ -21,7 +24,7 @@ export function CardColorPicker({ selected, onSelect }: CardColorPickerProps) {
           key={index}
           role="radio"
           aria-checked={index === selected}
-          aria-label={index ? `${texts.value.color} ${index}` : texts.value.none}
+          aria-label={index ? names[index] : texts.value.none}
           class="card-color-swatch"
           style={{ '--swatch': `var(--color-card-${index})` }}
           onPress={() => onSelect(index)}
@@ -31,4 +34,10 @@ export function CardColorPicker({ selected, onSelect }: CardColorPickerProps) {
       ))}
     </div>
   );
+}
+
+/** The light one of the two that the palette has: a colour keeps its name at night. */
+function colorByDay(index: number): number {
+  const colors = getComputedStyle(document.documentElement).getPropertyValue(`--color-card-${index}`);
+  return Number.parseInt(/#([\da-f]{6})/i.exec(colors)?.[1] ?? '0', 16);
 }

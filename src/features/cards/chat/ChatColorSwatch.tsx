@@ -3,7 +3,7 @@ import none from 'icon:ic:outline-block';
 import palette from 'icon:ic:outline-palette';
 import close from 'icon:ic:round-close';
 import { texts } from '#l10n';
-import { Icon, Pressable, usePressAndHold } from '#ui_kit';
+import { colorName, Icon, Pressable, usePressAndHold } from '#ui_kit';
 import { cardContrastColor, cssColor } from '#ui_kit/theme';
 
 interface ChatColorSwatchProps {
@@ -20,8 +20,7 @@ export function ChatColorSwatch({ color, isSelected, isDeletable = false, onHold
   const t = texts.value;
   const press = usePressAndHold(() => onHold?.());
   const style = color ? { '--swatch': cssColor(color), color: cardContrastColor(cssColor(color)) } : {};
-  const name =
-    color === null ? t.restoreDefault : color === undefined ? t.customColor : `${t.color} ${cssColor(color)}`;
+  const name = color === null ? t.restoreDefault : color === undefined ? t.customColor : colorName(color);
   return (
     <Pressable
       {...(onHold && press)}
