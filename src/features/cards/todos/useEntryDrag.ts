@@ -17,8 +17,8 @@ export function useEntryDrag(onDrop: (drop: EntryDrop) => void): RefObject<HTMLD
   };
   const drop = () => {
     const place = carried.current?.drop;
+    settle(); // Measures, so it comes before all changes.
     if (place) onDrop(place);
-    settle();
   };
   const rowOf = (id: string) => body.current?.querySelector<HTMLElement>(`[data-row="${CSS.escape(id)}"]`);
   const areaOf = (row: Element | null | undefined) => row?.closest<HTMLElement>('[data-entry-area]') ?? null;
