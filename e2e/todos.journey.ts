@@ -68,6 +68,29 @@ async function tapInSeries(page: Page, places: readonly { x: number; y: number }
   }
 }
 
+/** Fingers need 44 px, whatever size a control is drawn in. */
+async function expectTouchArea(controls: Locator): Promise<void> {
+  await expect(controls.first()).toBeVisible();
+  await expect(async () => {
+    const small = await controls.evaluateAll((elements) =>
+      elements.flatMap((element) => {
+        const { x, y, width, height } = element.getBoundingClientRect();
+        const reach = (right: number, down: number) => {
+          const at = (far: number) => [x + width / 2 + far * right, y + height / 2 + far * down] as const;
+          let far = 0;
+          while (far < 44 && element.contains(document.elementFromPoint(...at(far)))) far++;
+          return far;
+        };
+        const [across, along] = [reach(1, 0) + reach(-1, 0), reach(0, 1) + reach(0, -1)];
+        return Math.min(across, along) >= 44
+          ? []
+          : [`${element.ariaLabel ?? element.textContent}: ${across} × ${along}`];
+      }),
+    );
+    expect(small).toEqual([]);
+  }).toPass({ timeout: 10_000 });
+}
+
 const textsOf = (list: Locator) =>
   list.getByRole('textbox').evaluateAll((fields) => fields.map((field) => (field as HTMLTextAreaElement).value));
 const list = (page: Page, name: string) => page.getByRole('list', { name, exact: true });
@@ -89,11 +112,11 @@ test('a packing list is ticked with one thumb, folded away and opened again', as
   for (const name of await textsOf(open)) await open.getByRole('checkbox', { name, exact: true }).tap();
   await expect(page.getByText('All done')).toBeVisible();
   await expect(list(page, 'Completed').getByRole('checkbox')).toHaveCount(count);
-  await page.getByRole('button', { name: 'Collapse Completed' }).tap();
+  await page.getByRole('button', { name: 'Completed', expanded: true }).tap();
   await expect(list(page, 'Completed')).toHaveCount(0);
   await page.reload();
   await page.getByText('Travel packing list').first().tap();
-  await page.getByRole('button', { name: 'Expand Completed' }).tap();
+  await page.getByRole('button', { name: 'Completed', expanded: false }).tap();
   await expect(list(page, 'Completed').getByRole('checkbox')).toHaveCount(count);
 });
 
@@ -123,12 +146,12 @@ test('todos are carried to other places and priorities, and each step can be tak
 
   await chooseInMenu(page, 'Tea', 'High');
   await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Tea']);
-  await carry(page, handle(page, 'Milk'), -70);
+  await carry(page, handle(page, 'Milk'), -60);
   await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Tea', 'Milk']);
   expect(await textsOf(list(page, 'None'))).toEqual(['Bread']);
 
   // What is let go on the header of a folded section belongs into it.
-  await page.getByRole('button', { name: 'Collapse High' }).tap();
+  await page.getByRole('button', { name: 'High', expanded: true }).tap();
   await expect(list(page, 'High')).toHaveCount(0);
   await carry(page, handle(page, 'Bread'), -95);
   await expect.poll(() => textsOf(list(page, 'High'))).toEqual(['Tea', 'Milk', 'Bread']);
@@ -206,6 +229,24 @@ test('groups are made and named, narrow a note down to their todos, and are dele
   await expect(page.getByText('This note has no groups yet')).toBeVisible();
   await page.getByRole('button', { name: 'Done' }).tap();
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Milk']);
+});
+
+test('whatever stands small around a todo is easy to hit', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, ['Bread', 'Milk']);
+  await chooseInMenu(page, 'Milk', 'High');
+  await expectTouchArea(page.getByRole('button', { name: 'High 1', exact: true }));
+  await openInMenu(page, 'Manage groups');
+  await page.getByRole('button', { name: 'Add group' }).tap();
+  await page.keyboard.press('Enter');
+  await expectTouchArea(page.getByRole('radio', { name: 'Color' }));
+  await page.getByRole('button', { name: 'Done' }).tap();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expectTouchArea(page.getByRole('toolbar', { name: 'Groups' }).getByRole('button'));
+  await handle(page, 'Bread').tap();
+  await expectTouchArea(page.getByRole('dialog').getByRole('radio'));
+  await page.getByRole('dialog').getByRole('button', { name: 'Quote' }).tap();
+  await expectTouchArea(page.getByRole('button', { name: 'Bread', exact: true }));
 });
 
 test('an entry moves to any of many notes, and Undo brings it back', async ({ phone }) => {

@@ -43,7 +43,8 @@ interface CompletedEntryProps {
 function CompletedEntry({ item, note }: CompletedEntryProps) {
   const { completedAt, createdAt, content } = item.message.value;
   const time = timeLabel(completedAt ?? createdAt, note.services.clock.now());
-  const move = texts.value.moveToAnotherNote;
+  const { moveToGroup, moveToAnotherNote } = texts.value;
+  const move = `${moveToGroup} / ${moveToAnotherNote}`;
   const label = (
     <Pressable
       class="completed-entry-time"

@@ -1,3 +1,4 @@
+import { useComputed } from '@preact/signals';
 import { EntryRowHandle } from '#features/cards/todos';
 import { texts } from '#l10n';
 import type { NoteItem } from './NoteItems';
@@ -19,5 +20,6 @@ function OpenEntryHandle({ item, note }: OpenEntryProps) {
   const { type, content } = item.message.value;
   const { todoEmptyPlaceholder, ideaEmptyPlaceholder } = texts.value;
   const name = content.trim() || (type === 'todo' ? todoEmptyPlaceholder : ideaEmptyPlaceholder);
-  return <EntryRowHandle name={name} onPress={(button) => void showEntryMenu(note, item.id, button)} />;
+  const color = useComputed(() => note.groups.colorOf(item.message.value)).value; // The card changes more often.
+  return <EntryRowHandle name={name} color={color} onPress={(button) => void showEntryMenu(note, item.id, button)} />;
 }

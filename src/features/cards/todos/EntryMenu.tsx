@@ -2,7 +2,6 @@ import './EntryMenu.css';
 import chevron from 'icon:ic:round-expand-more';
 import { useSignal } from '@preact/signals';
 import { Icon, type IconShape, Pressable } from '#ui_kit';
-import { useChosenInView } from './useChosenInView';
 
 export interface EntryMenuChoice {
   readonly label: string;
@@ -59,7 +58,6 @@ type EntryMenuSectionProps = EntryMenuSectionContent & Pick<EntryMenuProps, 'onC
 
 function EntryMenuSection({ title, choices, isUnfolded, onChoose }: EntryMenuSectionProps) {
   const isExpanded = useSignal(isUnfolded);
-  const line = useChosenInView(isExpanded.value);
   const toggle = () => {
     isExpanded.value = !isExpanded.value;
   };
@@ -69,7 +67,7 @@ function EntryMenuSection({ title, choices, isUnfolded, onChoose }: EntryMenuSec
         <span>{title}</span>
         <Icon icon={chevron} size={18} />
       </Pressable>
-      <div ref={line} class="entry-menu-choices" role="radiogroup" aria-label={title} data-expanded={isExpanded.value}>
+      <div class="entry-menu-choices" role="radiogroup" aria-label={title} data-expanded={isExpanded.value}>
         {choices.map(({ label, color, isSelected, run }, index) => (
           <Pressable
             key={index}

@@ -25,7 +25,7 @@ export function EntrySectionHeader(props: EntrySectionHeaderProps) {
         class="entry-section-toggle"
         feedback="fill"
         aria-expanded={!isCollapsed}
-        aria-label={`${isCollapsed ? t.expandName(label) : t.collapseName(label)} ${count}`}
+        title={isCollapsed ? t.expandName(label) : t.collapseName(label)}
         onPress={onToggle}
       >
         <span class="entry-section-dot" style={{ background: color }} />

@@ -12,7 +12,7 @@ import {
 import { texts } from '#l10n';
 import type { Navigator } from '#ui_kit';
 import { TodoGroupEntry } from './TodoGroupEntry';
-import { freeTodoGroupColor } from './todoGroupColors';
+import { freeTodoGroupColor, todoGroupColor } from './todoGroupColors';
 
 /** The open note, as far as its groups concern it. */
 export interface GroupedNote {
@@ -58,6 +58,14 @@ export class TodoGroups {
   /** Null while the ungrouped todos have no colour of their own. */
   colorIndexOf({ group }: TodoGroupEntry): number | null {
     return group?.colorIndex ?? this.settings.ungroupedColorIndex;
+  }
+
+  /** Undefined for an entry without a group, or whose group has no colour. */
+  colorOf({ groupId }: Pick<CardMessage, 'groupId'>): string | undefined {
+    const { todoGroups, ungroupedColorIndex } = this.settings;
+    const id = CardTodoGroup.resolveId(todoGroups, groupId);
+    const colorIndex = todoGroups.find((group) => group.id === id)?.colorIndex ?? ungroupedColorIndex;
+    return this.isOn && colorIndex !== null ? todoGroupColor(colorIndex) : undefined;
   }
 
   countTodos({ id }: TodoGroupEntry, which: 'open' | 'all'): number {
