@@ -70,13 +70,17 @@ test('an entry is stored in its place with its first letter; left blank, it has 
   expect(await stored()).toEqual(['Bread', 'R', 'Milk']);
 });
 
-test('taking back a new entry leads to the one above it', async () => {
+test('taking back a new entry leads to the one above it, and doing it again into it', async () => {
   await write('Bread', 'Milk');
   const [bread] = note.items.messages();
   note.entries.addBelow(bread?.id ?? '');
+  const added = note.editing.activeEditorId.value;
   note.undo();
   expect(shown()).toEqual(['Bread', 'Milk']);
   expect(note.editing.activeEditorId.value).toBe(bread?.id);
+  note.redo();
+  expect(shown()).toEqual(['Bread', '', 'Milk']);
+  expect(note.editing.activeEditorId.value).toBe(added);
 });
 
 test('a text that was just typed is taken back after what was done since', async () => {

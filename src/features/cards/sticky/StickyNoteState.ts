@@ -224,12 +224,14 @@ export class StickyNoteState {
     const [item] = [...(change.added ?? []), ...(change.patched ?? [])];
     const text = change.patched?.find(({ after }) => after.content !== undefined);
     if (item && !this.items.find(item.id)?.isCompleted) this.reveal(item.id);
-    if (text && activeEditorId.value) {
-      this.editing.focus(text.id, endOfChange(text.before.content ?? '', text.after.content ?? ''));
-    }
-    if (!change.removed?.some(({ id }) => id === activeEditorId.value)) return;
-    if (neighbourId) this.editing.focus(neighbourId);
-    else this.editing.end();
+    if (!activeEditorId.value) return;
+    // Whoever is writing goes on where the step was.
+    const back = change.added?.find(({ isCompleted }) => !isCompleted);
+    const isGone = change.removed?.some(({ id }) => id === activeEditorId.value);
+    if (text) this.editing.focus(text.id, endOfChange(text.before.content ?? '', text.after.content ?? ''));
+    else if (back) this.editing.focus(back.id);
+    else if (isGone && neighbourId) this.editing.focus(neighbourId);
+    else if (isGone) this.editing.end();
   }
 
   /** The entry above another one, or below the first. */
