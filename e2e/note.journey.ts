@@ -95,11 +95,13 @@ test('a tab killed at any moment of writing, ticking, carrying and undoing loses
       await page.keyboard.type(` ${round}.${step}`, { delay: pick(60) });
     }
     await phone.letWorkersRun(100);
-    const before = await rowsOf(page);
+    // What was opened again a moment ago stands among the completed ones still.
+    const reopened = (await rowsOf(page, [], '[aria-label=Completed] [data-row]')).filter((row) => row.startsWith(' '));
+    const before = await rowsOf(page, reopened);
     await phone.killTab();
     page = await phone.openTab();
     await page.getByText('Endless').first().tap();
-    await expect.poll(() => rowsOf(page), { message: `round ${round}` }).toEqual(before);
+    await expect.poll(() => rowsOf(page, reopened), { message: `round ${round}` }).toEqual(before);
     await page.getByRole('textbox', { name: 'Task' }).last().tap();
   }
 });
@@ -211,17 +213,17 @@ function textsOf(page: Page): Promise<string[]> {
   });
 }
 
-/** Every row that holds something: the open ones in order, then what was done, wherever it is on its way to. */
-async function rowsOf(page: Page): Promise<string[]> {
-  const rows = await page.locator('[data-row]').evaluateAll((elements) =>
+/** Every row that holds something: the open ones in order, then those that were done or are `late` in their place. */
+async function rowsOf(page: Page, late: readonly string[], rowsAt = '[data-row]'): Promise<string[]> {
+  const rows = await page.locator(rowsAt).evaluateAll((elements) =>
     elements.map((row) => {
       const isTicked = row.querySelector<HTMLInputElement>('input')?.checked ?? false;
       return `${isTicked ? 'x' : ''} ${row.querySelector('textarea')?.value.trim() ?? ''}`;
     }),
   );
   const written = rows.filter((row) => row.trim() && row.trim() !== 'x');
-  const isDone = (row: string) => row.startsWith('x');
-  return [...written.filter((row) => !isDone(row)), ...written.filter(isDone).sort()];
+  const isElsewhere = (row: string) => row.startsWith('x') || late.includes(row);
+  return [...written.filter((row) => !isElsewhere(row)), ...written.filter(isElsewhere).sort()];
 }
 
 function seededRandom(seed: number): () => number {
