@@ -239,7 +239,7 @@ test('whatever stands small around a todo is easy to hit', async ({ phone }) => 
   await openInMenu(page, 'Manage groups');
   await page.getByRole('button', { name: 'Add group' }).tap();
   await page.keyboard.press('Enter');
-  await expectTouchArea(page.getByRole('radio', { name: 'Color' }));
+  await expectTouchArea(page.getByRole('radiogroup', { name: 'Color' }).getByRole('radio'));
   await page.getByRole('button', { name: 'Done' }).tap();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expectTouchArea(page.getByRole('toolbar', { name: 'Groups' }).getByRole('button'));

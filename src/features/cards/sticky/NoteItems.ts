@@ -151,10 +151,12 @@ export class NoteItems {
       const { sortIndex, renumbered } = placeAt(position, others, message.createdAt.micros);
       this.show({ patched: [NoteChange.patch(message, { sortIndex }), ...renumbered] });
       const added = [{ ...message, content: id === typedId ? '' : message.content.trim(), sortIndex }];
-      this.cards.editMessages(this.threadId, NoteChange.toEdit({ added, patched: renumbered })).catch(() => {
+      const edit = NoteChange.toEdit({ added, patched: renumbered });
+      const waitAgain = () => {
         this.waitingIds.add(id);
         return this.load();
-      });
+      };
+      this.cards.editMessages(this.threadId, edit).catch(waitAgain).catch(this.onError);
     }
   }
 
