@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { SystemClock } from './SystemClock';
+import { Time } from './Time';
 
 afterEach(() => vi.useRealTimers());
 
@@ -16,7 +17,7 @@ test('a clock that is set back keeps versions rising while the time of day follo
   const before = clock.nowMicros();
   vi.setSystemTime(Date.UTC(2024, 2, 5, 11));
   expect(clock.nowMicros()).toBeGreaterThan(before);
-  expect(clock.now().micros).toBe(Date.UTC(2024, 2, 5, 11) * 1000);
+  expect(Time.toDate(clock.now()).getTime()).toBe(Date.UTC(2024, 2, 5, 11));
 });
 
 test('the time is right again after the phone slept', () => {
@@ -24,5 +25,15 @@ test('the time is right again after the phone slept', () => {
   const clock = new SystemClock();
   clock.now();
   vi.setSystemTime(Date.UTC(2024, 2, 6, 7)); // Moves the date alone, as sleep does.
-  expect(clock.now().micros).toBe(Date.UTC(2024, 2, 6, 7) * 1000);
+  expect(Time.toDate(clock.now()).getTime()).toBe(Date.UTC(2024, 2, 6, 7));
+});
+
+test('a browser that rounds time still gives moments with every last digit', () => {
+  vi.useFakeTimers({ now: Date.UTC(2024, 2, 5, 12), toFake: ['Date', 'performance'] });
+  const clock = new SystemClock();
+  const digits = Array.from({ length: 200 }, () => {
+    vi.advanceTimersByTime(1000);
+    return clock.now().micros % 8;
+  });
+  expect(new Set(digits).size).toBe(8);
 });

@@ -3,7 +3,7 @@ import type { Time } from './Time';
 
 const clockJumpMillis = 50;
 
-/** The device's clock with microseconds. Browsers round time to 0.1 ms or more; the missing digits are counted up. */
+/** The device's clock with microseconds. Browsers round time to 0.1 or 1 ms; the digits that they leave out are drawn. */
 export class SystemClock implements Clock {
   private last = 0;
   private originMillis = performance.timeOrigin;
@@ -25,6 +25,6 @@ export class SystemClock implements Clock {
     const date = Date.now();
     // The elapsed time stands still while a phone sleeps and knows nothing of a newly set clock.
     if (Math.abs(date - this.originMillis - elapsed) > clockJumpMillis) this.originMillis = date - elapsed;
-    return Math.floor((this.originMillis + elapsed) * 1000);
+    return Math.floor(this.originMillis + elapsed) * 1000 + Math.floor(Math.random() * 1000);
   }
 }
