@@ -2,6 +2,7 @@ import { formatTime, parseJsonDateTime, type SqlRow, type Time } from '#platform
 import { CardAttachment } from './CardAttachment';
 import { CardMessageReference } from './CardMessageReference';
 import { CardReminder } from './CardReminder';
+import { type Creation, creationText, readCreation } from './createdMoment';
 import { CardMessageAuthor, CardMessageContentType, CardMessagePriority, CardMessageType } from './enums';
 import {
   decodeOrNull,
@@ -16,14 +17,13 @@ import {
 } from './valueCoding';
 
 /** One item of a card: an idea, a todo or a media entry. */
-export interface CardMessage extends CardReminder {
+export interface CardMessage extends Creation, CardReminder {
   /** Unique only within its card. */
   readonly id: string;
   readonly threadId: string;
   readonly author: CardMessageAuthor;
   readonly type: CardMessageType;
   readonly content: string;
-  readonly createdAt: Time;
   /** Smaller comes first within the card. */
   readonly sortIndex: number;
   readonly isCompleted: boolean;
@@ -38,6 +38,10 @@ export interface CardMessage extends CardReminder {
 
 export const CardMessage = {
   /** The form for other devices. */
+  toSyncJson(item: CardMessage) {
+    return { ...CardMessage.toJson(item), createdAtMicros: item.createdAt.micros };
+  },
+
   toJson(item: CardMessage) {
     return {
       id: item.id,
@@ -45,7 +49,7 @@ export const CardMessage = {
       author: item.author,
       type: item.type,
       content: item.content,
-      createdAt: formatTime(item.createdAt),
+      createdAt: creationText(item),
       sortIndex: item.sortIndex,
       isCompleted: item.isCompleted,
       completedAt: item.completedAt && formatTime(item.completedAt),
@@ -58,17 +62,19 @@ export const CardMessage = {
     };
   },
 
-  /** `now` stands in for times that are missing. */
-  fromJson(json: JsonMap, now: Time): CardMessage {
-    const createdAt = parseJsonDateTime(json.createdAt) ?? now;
+  /** `now` stands in for times that are missing, the item as this device has it for the moment of the same `createdAt`. */
+  fromJson(json: JsonMap, now: Time, stored: CardMessage | null = null): CardMessage {
+    const isSameText = stored !== null && creationText(stored) === json.createdAt;
+    const moment = json.createdAtMicros ?? (isSameText ? stored.createdAt.micros : null);
+    const creation = readCreation(json.createdAt, moment) ?? { createdAt: now };
     return {
       id: strictText(json, 'id') ?? '',
       threadId: strictText(json, 'threadId') ?? '',
       ...enumFields(json),
       contentType: CardMessageContentType.decode(strictText(json, 'contentType'), 'text'),
       content: strictText(json, 'content') ?? '',
-      createdAt,
-      sortIndex: strictNumberAsInteger(json, 'sortIndex') ?? createdAt.micros,
+      ...creation,
+      sortIndex: strictNumberAsInteger(json, 'sortIndex') ?? creation.createdAt.micros,
       isCompleted: strictBoolean(json, 'isCompleted') ?? false,
       completedAt: parseJsonDateTime(json.completedAt),
       groupId: trimmedTextOrNull(strictText(json, 'groupId')),
@@ -86,7 +92,8 @@ export const CardMessage = {
       author: item.author,
       type: item.type,
       content: item.content,
-      created_at: formatTime(item.createdAt),
+      created_at: creationText(item),
+      created_at_micros: item.createdAt.micros,
       sort_index: item.sortIndex,
       is_completed: Number(item.isCompleted),
       completed_at: item.completedAt && formatTime(item.completedAt),
@@ -100,22 +107,22 @@ export const CardMessage = {
   },
 
   fromRow(row: SqlRow): CardMessage {
-    const createdAt = required(parseJsonDateTime(strictText(row, 'created_at')), 'created_at');
+    const creation = required(readCreation(strictText(row, 'created_at'), row.created_at_micros), 'created_at');
     return {
       id: required(strictText(row, 'id'), 'id'),
       threadId: required(strictText(row, 'thread_id'), 'thread_id'),
       ...enumFields(row),
       contentType: CardMessageContentType.decode(strictText(row, 'content_type'), 'text'),
       content: strictText(row, 'content') ?? '',
-      createdAt,
-      sortIndex: Number.isInteger(row.sort_index) ? Number(row.sort_index) : createdAt.micros,
+      ...creation,
+      sortIndex: Number.isInteger(row.sort_index) ? Number(row.sort_index) : creation.createdAt.micros,
       isCompleted: lenientBool(row.is_completed),
       completedAt: parseJsonDateTime(strictText(row, 'completed_at')),
       groupId: trimmedTextOrNull(strictText(row, 'group_id')),
       ...CardReminder.fromRow(row),
       attachment: decodeOrNull(strictText(row, 'attachment_json'), CardAttachment.fromJson),
       reference: decodeOrNull(strictText(row, 'reference_json'), (json) =>
-        CardMessageReference.fromJson(json, createdAt),
+        CardMessageReference.fromJson(json, creation.createdAt),
       ),
     };
   },

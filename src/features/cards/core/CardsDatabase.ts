@@ -76,7 +76,7 @@ export class CardsDatabase {
     return this.readAll(
       'cards_messages',
       CardMessage.fromRow,
-      'SELECT * FROM cards_messages WHERE thread_id = ? ORDER BY sort_index, created_at, id',
+      'SELECT * FROM cards_messages WHERE thread_id = ? ORDER BY sort_index, created_at_micros, id',
       [threadId],
     );
   }
@@ -86,7 +86,7 @@ export class CardsDatabase {
     return this.readAll(
       'cards_messages',
       CardMessage.fromRow,
-      'SELECT * FROM cards_messages ORDER BY thread_id, sort_index, created_at, id',
+      'SELECT * FROM cards_messages ORDER BY thread_id, sort_index, created_at_micros, id',
     );
   }
 
@@ -142,7 +142,7 @@ export class CardsDatabase {
     const card = this.sql.first('SELECT updated_at FROM cards_threads WHERE id = ?', [threadId]);
     if (!card) return;
     const newest = this.sql.first(
-      'SELECT content, type FROM cards_messages WHERE thread_id = ? ORDER BY created_at DESC, id DESC LIMIT 1',
+      'SELECT content, type FROM cards_messages WHERE thread_id = ? ORDER BY created_at_micros DESC, id DESC LIMIT 1',
       [threadId],
     );
     // Compared as moments: the texts of local and UTC times do not sort together.

@@ -183,7 +183,7 @@ export class CardsWriter {
       entityType: 'message',
       entityId: threadMessageKey(message.threadId, message.id),
       action: 'upsert',
-      payload: CardMessage.toJson(message),
+      payload: CardMessage.toSyncJson(message),
       micros: now.micros,
     });
   }

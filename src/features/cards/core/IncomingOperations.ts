@@ -122,7 +122,7 @@ export class IncomingOperations {
       const stored = storedOrNull(() => this.database.loadMessage(threadId, id));
       // All versions of the app name every field that they know; the others stay as they are.
       const json = { ...(stored && CardMessage.toJson(stored)), ...withoutDevicePaths(payload) };
-      const item = received(id, () => CardMessage.fromJson(json, now));
+      const item = received(id, () => CardMessage.fromJson(json, now, stored));
       if (!this.database.hasThread(threadId)) return false;
       const attachment = keepDevicePaths(item.attachment, stored?.attachment ?? null);
       this.database.upsertMessage({ ...item, threadId, attachment });

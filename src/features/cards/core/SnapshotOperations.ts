@@ -61,7 +61,7 @@ export class SnapshotOperations {
   private messages(): readonly Entity[] {
     return this.database
       .loadAllMessages()
-      .map((item) => entity('message', threadMessageKey(item.threadId, item.id), CardMessage.toJson(item)));
+      .map((item) => entity('message', threadMessageKey(item.threadId, item.id), CardMessage.toSyncJson(item)));
   }
 
   private others(): readonly Entity[] {

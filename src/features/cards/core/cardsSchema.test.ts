@@ -81,6 +81,7 @@ function becomeVersion(sql: Sql, version: number): void {
       sql.exec(column ? `ALTER TABLE ${table} DROP COLUMN ${column}` : `DROP TABLE ${table}`);
     }
   }
+  sql.exec('DROP INDEX idx_cards_messages_thread_moment; ALTER TABLE cards_messages DROP COLUMN created_at_micros');
   sql.exec(`DROP TABLE cards_drafts; PRAGMA user_version = ${version}`);
 }
 

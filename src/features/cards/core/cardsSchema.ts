@@ -1,4 +1,5 @@
 import type { Sql } from '#platform';
+import { storeMissingMoments } from './createdMoment';
 import { entityThreadIdSql } from './messageEntity';
 
 export const cardsSchemaVersion = 18;
@@ -47,6 +48,8 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     "content_type TEXT NOT NULL DEFAULT 'text'",
     'attachment_json TEXT',
     'reference_json TEXT',
+    // The moment of `created_at`, which is local time of wherever it was written.
+    'created_at_micros INTEGER',
     'PRIMARY KEY (thread_id, id)',
     'FOREIGN KEY (thread_id) REFERENCES cards_threads(id) ON DELETE CASCADE',
   ],
@@ -162,7 +165,8 @@ export const cardsSyncTables = Object.keys(tables).filter((table) => table.start
 
 const indexes = `
   CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_sort ON cards_messages (thread_id, sort_index, created_at);
-  CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_created ON cards_messages (thread_id, created_at, id);
+  DROP INDEX IF EXISTS idx_cards_messages_thread_created;
+  CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_moment ON cards_messages (thread_id, created_at_micros, id);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_sort ON cards_sync_outbox (updated_at_micros ASC, created_at ASC);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_entity ON cards_sync_outbox (entity_type, entity_id);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_entity_meta_thread
@@ -191,7 +195,9 @@ export function prepareCardsSchema(sql: Sql): void {
     for (const [table, parts] of Object.entries(tables)) {
       sql.exec(`CREATE TABLE IF NOT EXISTS ${table} (${parts.join(', ')})`);
     }
-    for (const { table, definition } of missingColumns(sql)) sql.exec(`ALTER TABLE ${table} ADD COLUMN ${definition}`);
+    const missing = missingColumns(sql);
+    for (const { table, definition } of missing) sql.exec(`ALTER TABLE ${table} ADD COLUMN ${definition}`);
+    if (missing.some(({ column }) => column === 'created_at_micros')) storeMissingMoments(sql);
     sql.exec(indexes);
     if (version !== cardsSchemaVersion) sql.exec(`PRAGMA user_version = ${cardsSchemaVersion}`);
   });
