@@ -165,8 +165,9 @@ export class CardStore {
     this.threads.trash(ids);
   }
 
-  restoreThreads(ids: readonly string[]): void {
-    this.threads.change(ids, { deletedAt: null });
+  /** They come back before all others. To undo, `changeThread` leaves a card its old place. */
+  restoreThreads(ids: readonly string[], from: 'trash' | 'archive' = 'trash'): void {
+    this.threads.restore(ids, from === 'trash' ? { deletedAt: null } : { isArchived: false });
   }
 
   /** Gives the hashes of the attachment files that may go now. */

@@ -33,7 +33,7 @@ export class CardTemplates {
 
   createThread(template: CardTemplate): CardThread {
     return this.writer.commit((now) => {
-      const blank = newCardThread(this.preferences, this.database.texts, this.clock);
+      const blank = newCardThread(this.preferences, this.database, this.clock);
       const thread = threadFromTemplate(blank, template);
       this.writer.addThread(thread);
       for (const message of messagesFromTemplate(blank, template)) this.writer.addMessage(message, now);

@@ -70,6 +70,22 @@ test('cards that only moved aside do not win over what another device changed be
   expect(Math.max(...waiting.map((row) => Number(row.updated_at_micros)))).toBeLessThan(editElsewhere);
 });
 
+test('restored cards come to the front of every list, one brought back by undoing keeps its place', async () => {
+  const { store, preferences } = await openTestCardStore();
+  const [a = '', b = '', c = ''] = ['a', 'b', 'c'].map((title) => store.createThread({ title }).id);
+  saveOverviewOrder(preferences, { kind: 'sticky', threadIds: [c, b, a], stickyMasonryColumns: new Map([[a, 1]]) });
+  const first = () => store.loadFirstCards(9).map((card) => card.thread.title);
+  store.createThread({ title: 'new' });
+  store.changeThread(b, { isArchived: true });
+  store.changeThread(b, { isArchived: false });
+  expect(first()).toEqual(['new', 'c', 'b', 'a']);
+  store.trashThreads([a]);
+  store.restoreThreads([a]);
+  store.changeThread(b, { isArchived: true });
+  store.restoreThreads([b], 'archive');
+  expect(first()).toEqual(['b', 'a', 'new', 'c']);
+});
+
 test('the trash is emptied after 30 days, with the files that nothing else names', async () => {
   const { store, clock, preferences } = await openTestCardStore();
   const withFile = (title: string, ...hashes: string[]) => {
@@ -204,4 +220,29 @@ test('erasing everything leaves the settings of the app and no trace of the card
   expect(preferences.getText('theme')).toBe('dark');
   expect(preferences.getBoolean('cards_webdav_sync_enabled_v1')).toBe(false);
   expect(JSON.stringify([...preferences.entries('')])).not.toContain(id);
+});
+
+test('a date that was ahead for a moment shows on no later note, here or elsewhere', async () => {
+  const { store, clock } = await openTestCardStore();
+  clock.advance(365 * dayMillis);
+  store.addMessage(item(store.createThread({ title: 'ahead' }).id, { content: 'Milk' }));
+  clock.advance(-365 * dayMillis);
+  const { id } = store.createThread({ title: 'later' });
+  store.addMessage(item(id, { id: 'm', content: 'Bread' }));
+  clock.advance(60_000);
+  store.changeMessage(id, 'm', { content: 'Eggs' });
+  expect(store.loadThread(id)?.updatedAt).toEqual(clock.now());
+
+  const other = await openTestCardStore();
+  other.store.exchange.applyIncomingOperations(store.exchange.listPendingOperations());
+  expect(other.store.loadThread(id)?.updatedAt).toEqual(clock.now());
+});
+
+test('a new note stands on top also when the clock was set back', async () => {
+  const { store, clock } = await openTestCardStore();
+  store.createThread({ title: 'before' });
+  clock.advance(-365 * dayMillis);
+  store.createThread({ title: 'after' });
+  store.createThread({ title: 'last' });
+  expect(titles(store)).toEqual(['last', 'after', 'before']);
 });

@@ -9,7 +9,7 @@ import { CardThread } from './CardThread';
 import { CardsOverviewOrderKind } from './enums';
 import { newCardMessage } from './newCardMessage';
 import { newCardThread } from './newCardThread';
-import { isSameOrder, loadOverviewOrder, orderAfterPinning } from './overviewOrders';
+import { isSameOrder, loadOverviewOrder, orderAfterPinning, orderWithout } from './overviewOrders';
 import { loadOverviewView, orderKindOfView } from './overviewViews';
 import { type CardThreadPatch, patchedThread } from './patchedThread';
 import { slotsInOrder } from './slotsInOrder';
@@ -83,19 +83,18 @@ export class CardThreads {
 
   /** Cards that are gone meanwhile are left out. */
   change(ids: readonly string[], patch: CardThreadPatch): void {
-    const arranges = Object.keys(patch).every((field) => arrangingFields.has(field));
     this.writer.commit((now) => {
-      for (const card of this.existing(ids)) {
-        if (patch.title !== undefined) this.drafts.forget(card.id, 'title');
-        if (patch.chatSettings?.draftInput !== undefined) this.drafts.forget(card.id, 'chatInput');
-        if (patch.chatSettings?.todoGroups || patch.chatSettings?.ungroupedName !== undefined) {
-          this.drafts.forgetGroupNames(card.id);
-        }
-        const after = patchedThread(card, patch);
-        if (JSON.stringify(after) === JSON.stringify(card)) continue;
-        const isEdit = !arranges && !CardThread.isSameElsewhere(card, after);
-        const updatedAt = patch.updatedAt ?? (isEdit ? now : card.updatedAt);
-        this.writer.changeThread(card, { ...after, updatedAt }, now.micros);
+      for (const card of this.existing(ids)) this.write(card, patch, now);
+    });
+  }
+
+  restore(ids: readonly string[], patch: Pick<CardThreadPatch, 'deletedAt' | 'isArchived'>): void {
+    this.writer.commit((now) => {
+      for (const card of this.existing(ids).reverse()) {
+        this.write(card, { ...patch, sortIndex: this.database.highestSortIndex() + 1 }, now);
+      }
+      for (const kind of CardsOverviewOrderKind.values) {
+        this.saveOrder(orderWithout(loadOverviewOrder(this.preferences, kind), ids), now);
       }
     });
   }
@@ -165,6 +164,20 @@ export class CardThreads {
     return { ...order, threadIds: [...listed.filter((id) => !placed.has(id)), ...order.threadIds] };
   }
 
+  private write(card: CardThread, patch: CardThreadPatch, now: Time): void {
+    if (patch.title !== undefined) this.drafts.forget(card.id, 'title');
+    if (patch.chatSettings?.draftInput !== undefined) this.drafts.forget(card.id, 'chatInput');
+    if (patch.chatSettings?.todoGroups || patch.chatSettings?.ungroupedName !== undefined) {
+      this.drafts.forgetGroupNames(card.id);
+    }
+    const after = patchedThread(card, patch);
+    if (JSON.stringify(after) === JSON.stringify(card)) return;
+    const arranges = Object.keys(patch).every((field) => arrangingFields.has(field));
+    const isEdit = !arranges && !CardThread.isSameElsewhere(card, after);
+    const updatedAt = patch.updatedAt ?? (isEdit ? now : card.updatedAt);
+    this.writer.changeThread(card, { ...after, updatedAt }, now.micros);
+  }
+
   private saveOrder(order: CardsOverviewOrder, now: Time): void {
     if (!isSameOrder(loadOverviewOrder(this.preferences, order.kind), order)) this.writer.saveOverviewOrder(order, now);
   }
@@ -176,7 +189,7 @@ export class CardThreads {
   }
 
   private fresh(fields: CardThreadPatch): CardThread {
-    return patchedThread(newCardThread(this.preferences, this.database.texts, this.clock), fields);
+    return patchedThread(newCardThread(this.preferences, this.database, this.clock), fields);
   }
 
   private removeWithFiles(ids: readonly string[], remove: (id: string) => void): readonly string[] {

@@ -72,6 +72,10 @@ export class CardsDatabase {
     return this.sql.first('SELECT 1 FROM cards_threads LIMIT 1') !== null;
   }
 
+  highestSortIndex(): number {
+    return Number(this.sql.first('SELECT max(sort_index) AS highest FROM cards_threads')?.highest ?? 0);
+  }
+
   loadCardMessages(threadId: string): CardMessage[] {
     return this.readAll(
       'cards_messages',
@@ -137,8 +141,8 @@ export class CardsDatabase {
     this.sql.run('DELETE FROM cards_templates WHERE id = ?', [id]);
   }
 
-  /** The card shows its newest item and is never older than the latest change of its items. */
-  refreshPreview(threadId: string, latestMessageMicros: number): void {
+  /** The card shows its newest item, and the time of its own last edit or of that of an item, whichever is later. */
+  refreshPreview(threadId: string, ownMicros: number | null, latestMessageMicros: number): void {
     const card = this.sql.first('SELECT updated_at FROM cards_threads WHERE id = ?', [threadId]);
     if (!card) return;
     const newest = this.sql.first(
@@ -146,8 +150,9 @@ export class CardsDatabase {
       [threadId],
     );
     // Compared as moments: the texts of local and UTC times do not sort together.
-    const isOlder = (parseJsonDateTime(card.updated_at)?.micros ?? 0) < latestMessageMicros;
-    const updatedAt = isOlder ? formatTime({ micros: latestMessageMicros, isUtc: false }) : String(card.updated_at);
+    const stored = parseJsonDateTime(card.updated_at)?.micros ?? 0;
+    const micros = Math.max(ownMicros ?? stored, latestMessageMicros);
+    const updatedAt = micros === stored ? String(card.updated_at) : formatTime({ micros, isUtc: false });
     this.sql.run('UPDATE cards_threads SET preview = ?, preview_type = ?, updated_at = ? WHERE id = ?', [
       newest?.content ?? null,
       newest?.type ?? null,

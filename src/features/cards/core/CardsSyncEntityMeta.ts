@@ -1,13 +1,15 @@
-import type { SqlRow } from '#platform';
+import { parseJsonDateTime, type SqlRow } from '#platform';
 import type { CardsSyncOperation } from './CardsSyncOperation';
 import { CardsSyncEntityType } from './enums';
-import { lenientBool, strictNumberAsInteger, strictText } from './valueCoding';
+import { lenientBool, lenientInt, strictNumberAsInteger, strictText } from './valueCoding';
 
 /** The last change that was applied to one entity. It stays after a deletion. */
 export interface CardsSyncEntityMeta {
   readonly entityType: CardsSyncEntityType;
   readonly entityId: string;
   readonly updatedAtMicros: number;
+  /** The time to show for it. `updatedAtMicros` runs ahead of the present once any device's clock was ahead. */
+  readonly changedAtMicros?: number | undefined;
   readonly updatedByDevice: string;
   readonly isDeleted: boolean;
 }
@@ -19,6 +21,7 @@ export const CardsSyncEntityMeta = {
       entity_type: meta.entityType,
       entity_id: meta.entityId,
       updated_at_micros: meta.updatedAtMicros,
+      changed_at_micros: meta.changedAtMicros ?? null,
       updated_by_device: meta.updatedByDevice,
       is_deleted: Number(meta.isDeleted),
     };
@@ -29,14 +32,18 @@ export const CardsSyncEntityMeta = {
       entityType: CardsSyncEntityType.decode(strictText(row, 'entity_type'), 'thread'),
       entityId: strictText(row, 'entity_id') ?? '',
       updatedAtMicros: strictNumberAsInteger(row, 'updated_at_micros') ?? 0,
+      changedAtMicros: lenientInt(row.changed_at_micros) ?? undefined,
       updatedByDevice: strictText(row, 'updated_by_device') ?? '',
       isDeleted: lenientBool(row.is_deleted),
     };
   },
 
-  ofOperation({ entityType, entityId, updatedAtMicros, deviceId, action }: CardsSyncOperation): CardsSyncEntityMeta {
+  ofOperation(operation: Omit<CardsSyncOperation, 'opId' | 'deferredAttempts'>): CardsSyncEntityMeta {
+    const { entityType, entityId, updatedAtMicros, deviceId, action, payload } = operation;
+    const shown = entityType === 'thread' ? parseJsonDateTime(payload.updatedAt)?.micros : payload.changedAtMicros;
+    const changedAtMicros = Math.min(lenientInt(shown) ?? updatedAtMicros, updatedAtMicros);
     const isDeleted = action === 'delete';
-    return { entityType, entityId, updatedAtMicros, updatedByDevice: deviceId, isDeleted };
+    return { entityType, entityId, updatedAtMicros, changedAtMicros, updatedByDevice: deviceId, isDeleted };
   },
 
   /** The later change wins; at the same time the device whose id sorts last, so that all devices decide alike. */

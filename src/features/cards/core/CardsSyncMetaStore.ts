@@ -2,7 +2,7 @@ import { type Clock, formatTime, type Preferences, type Sql } from '#platform';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import { CardsSyncOperation } from './CardsSyncOperation';
 import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
-import { entityThreadIdSql, threadMessageKey } from './messageEntity';
+import { changedAtSql, entityThreadIdSql, threadMessageKey } from './messageEntity';
 import { newUuidV4 } from './newUuidV4';
 import type { JsonMap } from './valueCoding';
 
@@ -42,7 +42,6 @@ export class CardsSyncMetaStore {
   /** Records a change with exactly its own time. */
   recordVersion({ entityType, entityId, action, payload, micros }: LocalChange): CardsSyncEntityMeta {
     const device = this.ensureSyncDeviceId();
-    const isDeleted = action === 'delete';
     // The deletion of a card is sent even when another device keeps the card alive: that device has its items.
     this.sql.run(
       `DELETE FROM cards_sync_outbox WHERE entity_type = ?1 AND entity_id = ?2
@@ -63,7 +62,8 @@ export class CardsSyncMetaStore {
         formatTime(this.clock.now()),
       ],
     );
-    const meta = { entityType, entityId, updatedAtMicros: micros, updatedByDevice: device, isDeleted };
+    const change = { entityType, entityId, action, payload, updatedAtMicros: micros, deviceId: device };
+    const meta = CardsSyncEntityMeta.ofOperation(change);
     this.upsertEntityMeta(meta);
     return meta;
   }
@@ -100,8 +100,8 @@ export class CardsSyncMetaStore {
     }
     // Those that were deleted before went with it as well.
     this.sql.run(
-      `UPDATE cards_sync_entity_meta SET updated_at_micros = ?2, updated_by_device = ?3, is_deleted = ${deletedWithCard}
-       WHERE ${ofCard} AND updated_at_micros < ?2`,
+      `UPDATE cards_sync_entity_meta SET updated_at_micros = ?2, changed_at_micros = NULL, updated_by_device = ?3,
+         is_deleted = ${deletedWithCard} WHERE ${ofCard} AND updated_at_micros < ?2`,
       [card.entityId, card.updatedAtMicros, card.updatedByDevice],
     );
   }
@@ -117,7 +117,17 @@ export class CardsSyncMetaStore {
     return rows.map(CardsSyncEntityMeta.fromRow);
   }
 
-  /** The time of the latest change of any item of the card, deletions included; 0 without one. */
+  /** When an item of the card was changed last, deletions included; 0 without one. */
+  lastMessageChange(threadId: string): number {
+    const row = this.sql.first(
+      `SELECT max(${changedAtSql}) AS latest FROM cards_sync_entity_meta
+       WHERE entity_type = 'message' AND ${entityThreadIdSql} = ? AND is_deleted <> ${deletedWithCard}`,
+      [threadId],
+    );
+    return Number(row?.latest ?? 0);
+  }
+
+  /** The latest version of any item of the card, deletions included; 0 without one. */
   latestMessageMicros(threadId: string): number {
     const row = this.sql.first(
       `SELECT max(updated_at_micros) AS latest FROM cards_sync_entity_meta
@@ -177,11 +187,20 @@ export class CardsSyncMetaStore {
 
   private writeEntityMeta(meta: CardsSyncEntityMeta, isDeleted: number): void {
     this.sql.run(
-      `INSERT INTO cards_sync_entity_meta (entity_type, entity_id, updated_at_micros, updated_by_device, is_deleted)
-       VALUES (?, ?, ?, ?, ?)
+      `INSERT INTO cards_sync_entity_meta
+         (entity_type, entity_id, updated_at_micros, changed_at_micros, updated_by_device, is_deleted)
+       VALUES (?, ?, ?, ?, ?, ?)
        ON CONFLICT (entity_type, entity_id) DO UPDATE SET updated_at_micros = excluded.updated_at_micros,
-         updated_by_device = excluded.updated_by_device, is_deleted = excluded.is_deleted`,
-      [meta.entityType, meta.entityId, meta.updatedAtMicros, meta.updatedByDevice, isDeleted],
+         changed_at_micros = excluded.changed_at_micros, updated_by_device = excluded.updated_by_device,
+         is_deleted = excluded.is_deleted`,
+      [
+        meta.entityType,
+        meta.entityId,
+        meta.updatedAtMicros,
+        meta.changedAtMicros ?? null,
+        meta.updatedByDevice,
+        isDeleted,
+      ],
     );
   }
 

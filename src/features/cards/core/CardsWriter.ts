@@ -49,7 +49,8 @@ export class CardsWriter {
 
   /** Brings the card in line with its items. At the end of a commit this happens by itself. */
   refreshThread(id: string): void {
-    this.database.refreshPreview(id, this.sync.latestMessageMicros(id));
+    const ownMicros = this.sync.readEntityMeta('thread', id)?.changedAtMicros ?? null;
+    this.database.refreshPreview(id, ownMicros, this.sync.lastMessageChange(id));
   }
 
   addThread(thread: CardThread): void {
@@ -183,7 +184,7 @@ export class CardsWriter {
       entityType: 'message',
       entityId: threadMessageKey(message.threadId, message.id),
       action: 'upsert',
-      payload: CardMessage.toSyncJson(message),
+      payload: { ...CardMessage.toSyncJson(message), changedAtMicros: now.micros },
       micros: now.micros,
     });
   }
@@ -195,7 +196,7 @@ export class CardsWriter {
       entityType: 'message',
       entityId: threadMessageKey(threadId, id),
       action: 'delete',
-      payload: { threadId, id },
+      payload: { threadId, id, changedAtMicros: now.micros },
       micros: now.micros,
     });
   }

@@ -32,11 +32,13 @@ export class SnapshotOperations {
     const recorded = this.sync.loadAllEntityMeta().flatMap((meta): CardsSyncOperation[] => {
       const entity = entities.get(keyOf(meta));
       entities.delete(keyOf(meta));
-      const { updatedByDevice: deviceId, updatedAtMicros } = meta;
+      const { updatedByDevice: deviceId, updatedAtMicros, changedAtMicros } = meta;
       if (meta.isDeleted) {
-        return [operation({ ...meta, payload: {} }, 'delete', deviceId, updatedAtMicros)];
+        return [operation({ ...meta, payload: { changedAtMicros } }, 'delete', deviceId, updatedAtMicros)];
       }
-      return entity ? [operation(entity, 'upsert', deviceId, updatedAtMicros)] : [];
+      if (!entity) return [];
+      const payload = { ...entity.payload, changedAtMicros };
+      return [operation({ ...entity, payload }, 'upsert', deviceId, updatedAtMicros)];
     });
     return [...recorded, ...this.asNew([...entities.values()])];
   }

@@ -1,6 +1,6 @@
 import type { Sql } from '#platform';
 import { storeMissingMoments } from './createdMoment';
-import { entityThreadIdSql } from './messageEntity';
+import { changedAtSql, entityThreadIdSql } from './messageEntity';
 
 export const cardsSchemaVersion = 18;
 
@@ -77,6 +77,7 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'updated_at_micros INTEGER NOT NULL',
     'updated_by_device TEXT NOT NULL',
     'is_deleted INTEGER NOT NULL',
+    'changed_at_micros INTEGER',
     'PRIMARY KEY (entity_type, entity_id)',
   ],
   cards_sync_pull_cursor: [
@@ -169,8 +170,9 @@ const indexes = `
   CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_moment ON cards_messages (thread_id, created_at_micros, id);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_sort ON cards_sync_outbox (updated_at_micros ASC, created_at ASC);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_entity ON cards_sync_outbox (entity_type, entity_id);
-  CREATE INDEX IF NOT EXISTS idx_cards_sync_entity_meta_thread
-    ON cards_sync_entity_meta (${entityThreadIdSql}, updated_at_micros) WHERE entity_type = 'message';
+  DROP INDEX IF EXISTS idx_cards_sync_entity_meta_thread;
+  CREATE INDEX IF NOT EXISTS idx_cards_sync_entity_meta_changed
+    ON cards_sync_entity_meta (${entityThreadIdSql}, ${changedAtSql}) WHERE entity_type = 'message';
   CREATE INDEX IF NOT EXISTS idx_cards_sync_blob_remote_presence_hash ON cards_sync_blob_remote_presence (blob_hash);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_native_record_meta_record_name
     ON cards_sync_native_record_meta (record_name);`;

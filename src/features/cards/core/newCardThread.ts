@@ -1,12 +1,12 @@
 import type { Clock, Preferences } from '#platform';
 import { CardChatSettings } from './CardChatSettings';
 import { CardReminder } from './CardReminder';
-import type { CardTextDefaults } from './CardTextDefaults';
+import type { CardsDatabase } from './CardsDatabase';
 import type { CardThread } from './CardThread';
 import { newStickyDefaults } from './newStickyDefaults';
 
-/** An untitled card with the user's defaults. */
-export function newCardThread(preferences: Preferences, texts: CardTextDefaults, clock: Clock): CardThread {
+/** An untitled card with the user's defaults. It stands above all others, also when the clock was set back. */
+export function newCardThread(preferences: Preferences, database: CardsDatabase, clock: Clock): CardThread {
   const micros = clock.nowMicros();
   const now = clock.now();
   return {
@@ -14,7 +14,7 @@ export function newCardThread(preferences: Preferences, texts: CardTextDefaults,
     title: '',
     colorValue: newStickyDefaults.colorIndex(preferences, now),
     isPinned: false,
-    sortIndex: micros,
+    sortIndex: Math.max(micros, database.highestSortIndex() + 1),
     kind: 'normal',
     templateId: null,
     isArchived: false,
@@ -22,7 +22,7 @@ export function newCardThread(preferences: Preferences, texts: CardTextDefaults,
     ...CardReminder.none,
     preview: null,
     previewType: null,
-    chatSettings: CardChatSettings.fromJson(null, texts),
+    chatSettings: CardChatSettings.fromJson(null, database.texts),
     stickySettings: { iconKey: 'auto' },
     hideFromStickyView: false,
     hideFromChatView: false,

@@ -38,8 +38,15 @@ export function inOverviewOrder<Card extends Pick<CardThread, 'id' | 'isPinned'>
 
 /** Pinned cards go to the front. A card that was pinned or unpinned finds its column anew. */
 export function orderAfterPinning(order: CardsOverviewOrder, ids: readonly string[], isPinned: boolean) {
-  const columns = [...order.stickyMasonryColumns].filter(([id]) => !ids.includes(id));
+  const { stickyMasonryColumns } = orderWithout(order, ids);
   const threadIds = isPinned ? normalizeThreadIds([...ids, ...order.threadIds]) : order.threadIds;
+  return { ...order, threadIds, stickyMasonryColumns };
+}
+
+/** Cards without a place come first and find their column anew. */
+export function orderWithout(order: CardsOverviewOrder, ids: readonly string[]): CardsOverviewOrder {
+  const threadIds = order.threadIds.filter((id) => !ids.includes(id));
+  const columns = [...order.stickyMasonryColumns].filter(([id]) => !ids.includes(id));
   return { ...order, threadIds, stickyMasonryColumns: new Map(columns) };
 }
 

@@ -56,7 +56,7 @@ export class CardActions {
   }
 
   async unarchive(thread: CardThread): Promise<boolean> {
-    if (!(await attempt(this.cards.changeThread(thread.id, { isArchived: false })))) return false;
+    if (!(await attempt(this.cards.restoreThreads([thread.id], 'archive')))) return false;
     showFloatingSnackBar(texts.value.restored, { duration: resultMillis });
     return true;
   }

@@ -105,10 +105,14 @@ export async function runNoteAction(note: StickyNoteState, page: OpenPage, actio
     case 'share':
       return showTodoExportSheet(note);
     case 'archive':
-      await note.changeThread({ isArchived: !isArchived });
-      if (isArchived) showFloatingSnackBar(texts.value.unarchived, { duration: 1500 });
-      else page.close();
-      return;
+      if (isArchived) {
+        return note.run(async () => {
+          await cards.restoreThreads([id], 'archive');
+          showFloatingSnackBar(texts.value.unarchived, { duration: 1500 });
+        });
+      }
+      await note.changeThread({ isArchived: true });
+      return page.close();
     case 'delete': {
       const t = texts.value;
       const question = {
