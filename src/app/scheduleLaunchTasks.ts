@@ -2,13 +2,19 @@ import { removeUnnamedFiles } from '#features/cards/core';
 import type { ServiceLocator } from './ServiceLocator';
 
 const delayMillis = 4000;
+const hourMillis = 3_600_000;
 
 /** Work that can wait until the first screen is in use. Gives the function that calls it off. */
 export function scheduleLaunchTasks(services: ServiceLocator): () => void {
-  const timer = setTimeout(() => {
+  const run = () => {
     runLaunchTasks(services).catch((error) => console.warn('The trash could not be emptied.', error));
-  }, delayMillis);
-  return () => clearTimeout(timer);
+  };
+  const first = setTimeout(run, delayMillis);
+  const hourly = setInterval(run, hourMillis);
+  return () => {
+    clearTimeout(first);
+    clearInterval(hourly);
+  };
 }
 
 async function runLaunchTasks({ cards, files }: ServiceLocator): Promise<void> {

@@ -175,7 +175,10 @@ export class CardStore {
     return this.threads.deleteForEver(ids);
   }
 
-  /** Removes what has been in the trash for 30 days; gives the hashes of the attachment files that may go now. */
+  /**
+   * Removes what has been in the trash for 30 days; gives the hashes of the attachment files that may go now. Called
+   * from time to time, it also learns that the clock goes on as it should.
+   */
   purgeExpiredTrash(): readonly string[] {
     return this.threads.purgeExpiredTrash();
   }

@@ -104,7 +104,10 @@ test('the trash is emptied after 30 days, with the files that nothing else names
   store.trashThreads([old]);
   clock.advance(dayMillis);
   store.trashThreads([recent]);
-  clock.advance(29 * dayMillis - 1000);
+  for (let day = 1; day < 30; day++) {
+    expect(store.purgeExpiredTrash()).toEqual([]);
+    clock.advance(dayMillis);
+  }
   expect(store.purgeExpiredTrash()).toEqual([]);
   clock.advance(2000);
   expect(store.purgeExpiredTrash()).toEqual([hash('a')]);
@@ -114,6 +117,25 @@ test('the trash is emptied after 30 days, with the files that nothing else names
   clock.advance(dayMillis);
   expect(store.purgeExpiredTrash()).toEqual([]);
   expect(store.deleteThreadsForEver([recent])).toEqual([hash('d')]);
+});
+
+test.each<[string, readonly number[], readonly boolean[]]>([
+  ['deleted with the clock a year behind, gets a week', [365, 1, 5, 1, 1], [true, true, true, false, false]],
+  ['survives one start 40 days ahead', [40, -40, 6, 6, 6, 6, 5, 2], [true, true, true, true, true, true, true, false]],
+  ['survives two of them', [40, -40, 50, -50, 1], [true, true, true, true, true]],
+  ['also goes when the app is seldom opened', [40, 10, 1], [true, true, false]],
+  ['stays a week longer, not forty days, after a clock far ahead', [71, -40, 6, 1], [true, true, true, false]],
+])('a card in the trash %s', async (_, daysBetweenStarts, isThere) => {
+  const { store, clock } = await openTestCardStore();
+  const { id } = store.createThread({ title: 'old' });
+  store.purgeExpiredTrash();
+  store.trashThreads([id]);
+  const seen = daysBetweenStarts.map((days) => {
+    clock.advance(days * dayMillis);
+    store.purgeExpiredTrash();
+    return store.loadThread(id) !== null;
+  });
+  expect(seen).toEqual(isThere);
 });
 
 test.each<[string, boolean, (store: CardStore, id: string) => void]>([

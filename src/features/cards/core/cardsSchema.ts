@@ -151,6 +151,12 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'thread_id TEXT PRIMARY KEY',
     'FOREIGN KEY (thread_id) REFERENCES cards_threads(id) ON DELETE CASCADE',
   ],
+  // Cards that stay in the trash a little longer because the clock had jumped; see findExpiredTrash.
+  cards_trash_respite: [
+    'thread_id TEXT PRIMARY KEY',
+    'until_micros INTEGER NOT NULL',
+    'FOREIGN KEY (thread_id) REFERENCES cards_threads(id) ON DELETE CASCADE',
+  ],
   // Texts typed but not yet part of their card; see CardDrafts.
   cards_drafts: [
     'thread_id TEXT NOT NULL',
