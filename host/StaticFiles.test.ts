@@ -31,6 +31,8 @@ test.each([
   ['a plain script', '/assets/a-1.js', {}, 200, immutable, 'long'],
   ['a picture', '/assets/images/a.webp', {}, 200, 'no-cache', 'picture'],
   ['a file outside', '/assets/..%2f..%2fprivate.json', {}, 404, undefined, /no such file/],
+  ['a path without names', '//', {}, 404, undefined, /no such file/],
+  ['a file of what looks like another host', '//private.json', {}, 404, undefined, /no such file/],
   ['a file above', '/../private.json', {}, 404, undefined, /no such file/],
 ])('%s', async (_, path, headers, status, caching, text) => {
   const { port } = new URL(host.url);

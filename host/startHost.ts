@@ -31,7 +31,8 @@ export async function startHost({ folder, port, publicOrigin }: HostSettings): P
   const relay = new Relay(check);
 
   const answer = (request: IncomingMessage, reply: ServerResponse) => {
-    const path = new URL(request.url ?? '/', localOrigin).pathname;
+    // Set behind the origin, a path that begins with two slashes names no other host.
+    const path = request.url?.startsWith('/') ? new URL(localOrigin + request.url).pathname : '/';
     if (!check.isOwnHost(request)) {
       // 127.0.0.1 is another origin than localhost, with other notes.
       if (check.isLoopbackAddress(request)) return void reply.writeHead(302, { location: localOrigin + path }).end();

@@ -3,7 +3,8 @@ import { texts } from '#l10n';
 import type { Preferences } from '#platform';
 
 const seedKey = 'cards_starter_experience.seed_version';
-const seedVersion = 10;
+/** The first cards of today; 10 is the set that shows pictures, too. */
+const seedVersion = 9;
 const welcomeKey = 'cards_starter_experience.welcome_version';
 const welcomeVersion = 2;
 
