@@ -45,6 +45,13 @@ test('a colour, an illustration or an own picture lies behind a note, never two 
   await expectToFillThePage(page);
   await expect(page.getByLabel('Title'), 'text on a dark picture').toHaveCSS('color-scheme', 'dark');
 
+  await page.getByRole('button', { name: 'Back', exact: true }).tap();
+  const firstFrame = () => page.evaluate(() => localStorage.getItem('first_frame_cards'));
+  await expect
+    .poll(firstFrame, 'the picture itself, not its address, which ends with the page')
+    .toContain('data:image/');
+  await page.getByText('Holiday').first().tap();
+
   await openSheet();
   await sheet.getByRole('radiogroup', { name: 'Color' }).getByRole('radio').nth(3).tap();
   await expect(sheet).toHaveCount(0);

@@ -14,6 +14,8 @@ const outlineKey = 'first_frame_outline';
 /** The same with the cards, behind the day and the width that they are right for. Gone as soon as anything changes. */
 const cardsKey = 'first_frame_cards';
 const settlingMillis = 1000;
+/** Enough for the moment until the notes are open. */
+const ownPictureWidth = 96;
 
 /**
  * Keeps the home page as it stands for `public/firstFrame.js`, which shows it at the next start until the notes are
@@ -95,6 +97,7 @@ function outlineOf(element: Element): Element | null {
   const kept = mark === null ? [...element.children].map(outlineOf).filter((child) => child !== null) : [];
   if (mark === null && kept.length === 0) return null;
   const copy = element.cloneNode(mark !== null) as Element;
+  if (mark !== null) keepOwnPictures(element, copy);
   copy.append(...kept);
   // Written as attributes, styles would be refused by the page's security policy.
   for (const styled of [copy, ...copy.querySelectorAll('[style]')]) {
@@ -103,4 +106,18 @@ function outlineOf(element: Element): Element | null {
     styled.removeAttribute('style');
   }
   return copy;
+}
+
+/** The address of a user's own picture ends with the page; a small copy of the picture takes its place. */
+function keepOwnPictures(element: Element, copy: Element): void {
+  const own = 'img[src^="blob:"]';
+  const copies = copy.querySelectorAll(own);
+  element.querySelectorAll<HTMLImageElement>(own).forEach((picture, place) => {
+    const { naturalWidth, naturalHeight } = picture;
+    const canvas = document.createElement('canvas');
+    const scale = Math.min(1, ownPictureWidth / naturalWidth);
+    [canvas.width, canvas.height] = [naturalWidth * scale, naturalHeight * scale];
+    if (naturalWidth > 0) canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
+    copies[place]?.setAttribute('src', canvas.toDataURL('image/webp', 0.6));
+  });
 }
