@@ -2,10 +2,13 @@ import { defineConfig } from 'vitest/config';
 import { earlyStoreWorker } from './scripts/earlyStoreWorker.ts';
 import { emojiModules } from './scripts/emojiModules.ts';
 import { iconModules } from './scripts/iconModules.ts';
+import { licenceNotices } from './scripts/licenceNotices.ts';
 import { offlineFiles } from './scripts/offlineFiles.ts';
 
+const notices = licenceNotices();
+
 export default defineConfig({
-  plugins: [iconModules(), emojiModules(), earlyStoreWorker(), offlineFiles()],
+  plugins: [iconModules(), emojiModules(), earlyStoreWorker(), offlineFiles(), notices.app],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: {
     outDir: 'dist/app',
@@ -21,7 +24,7 @@ export default defineConfig({
       },
     },
   },
-  worker: { format: 'es', rolldownOptions: { checks: { pluginTimings: false } } },
+  worker: { format: 'es', plugins: () => [notices.workers], rolldownOptions: { checks: { pluginTimings: false } } },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   test: { include: ['src/**/*.test.{ts,tsx}', 'host/**/*.test.ts'], environment: 'node', testTimeout: 30_000 },
 });

@@ -11,6 +11,14 @@ test('after the first visit the app opens without a network', async ({ phone }) 
   await expect(page.getByRole('button', { name: 'New note' })).toBeVisible();
 });
 
+test('the app carries the licence notices of its parts, those of its workers and pictures too', async ({ phone }) => {
+  const notices = await phone.page.evaluate(async () => (await fetch('/licenses.txt')).text());
+  for (const part of ['preact', '@sqlite.org/sqlite-wasm', '@iconify-json/ic', 'emojibase-data']) {
+    expect(notices).toMatch(new RegExp(`^${part} \\d`, 'm'));
+  }
+  expect(notices).toContain('THE SOFTWARE IS PROVIDED "AS IS"');
+});
+
 test('a page of an older build keeps its files until it is closed', async ({ browser }) => {
   const folder = await mkdtemp(join(tmpdir(), 'builds-'));
   await cp('dist/app', folder, { recursive: true });

@@ -51,7 +51,7 @@ function readOrNull(/** @type {string} */ path) {
 async function compressTexts(/** @type {string} */ folder) {
   const compress = promisify(brotliCompress);
   const names = await readdir(folder, { recursive: true });
-  const texts = names.filter((name) => /^\.(css|html|js|json|svg|wasm|webmanifest)$/.test(extname(name)));
+  const texts = names.filter((name) => /^\.(css|html|js|json|svg|txt|wasm|webmanifest)$/.test(extname(name)));
   await Promise.all(
     texts.map(async (name) => {
       const path = join(folder, name);
