@@ -127,17 +127,21 @@ test('a tap before the notes are open goes to the card that was there, and to no
   await expect(title).toHaveValue('Groceries');
 });
 
-test('the notes open also when the browser keeps nothing for the first frame', async ({ phone }) => {
-  const { page } = phone;
-  await phone.context.addInitScript(() => {
-    Storage.prototype.setItem = () => {
-      throw new DOMException('The quota is exceeded', 'QuotaExceededError');
-    };
+for (const refused of ['to keep anything', 'any access'] as const) {
+  test(`the notes open also when the browser refuses the first frame ${refused}`, async ({ phone }) => {
+    const { page } = phone;
+    await phone.context.addInitScript((refused) => {
+      const refuse = () => {
+        throw new DOMException('Refused', 'SecurityError');
+      };
+      if (refused === 'any access') Object.defineProperty(window, 'localStorage', { get: refuse });
+      else Storage.prototype.setItem = refuse;
+    }, refused);
+    await page.reload();
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await expect(page.getByRole('textbox', { name: 'Title' })).toBeVisible();
   });
-  await page.reload();
-  await page.getByRole('button', { name: 'New note' }).tap();
-  await expect(page.getByRole('textbox', { name: 'Title' })).toBeVisible();
-});
+}
 
 test('the add button stays where it was dragged: after a restart, turned, and on a tiny screen', async ({ phone }) => {
   const { page } = phone;

@@ -1,9 +1,10 @@
+import { firstFrameStorage } from '#platform';
 import { resolveAppLocaleFromDeviceLocales } from './resolveAppLocaleFromDeviceLocales';
 import { showLocale } from './shownTexts';
 
 /** Shows the language of the last visit while the settings are still out of reach, or in another tab's hands. */
 export async function showFirstLocale(): Promise<void> {
-  const last = localStorage.getItem('first_frame_locale');
+  const last = firstFrameStorage.get('first_frame_locale');
   const locale = resolveAppLocaleFromDeviceLocales(last === null ? navigator.languages : [last]);
   await showLocale(locale).catch(() => {}); // The settings try again and report it.
 }

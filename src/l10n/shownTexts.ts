@@ -1,5 +1,6 @@
 import { batch, type ReadonlySignal, signal } from '@preact/signals';
 import { englishTexts } from '#l10n/en';
+import { firstFrameStorage } from '#platform';
 import type { AppLocale } from './AppLocale';
 import { lookupAppLocalizations } from './lookupAppLocalizations';
 import type { Texts } from './Texts';
@@ -26,5 +27,5 @@ export async function showLocale(locale: AppLocale): Promise<void> {
   if (typeof document === 'undefined') return; // Workers read texts too.
   document.documentElement.lang = locale;
   document.documentElement.dir = locale === 'ar' ? 'rtl' : 'ltr';
-  localStorage.setItem('first_frame_locale', locale);
+  firstFrameStorage.set('first_frame_locale', locale);
 }

@@ -9,6 +9,7 @@ export type { FileStore, StoredFile } from './FileStore';
 export { FixedClock } from './FixedClock';
 export type { FontFiles } from './FontFiles';
 export type { DownloadProgress } from './fetchFontFile';
+export { firstFrameStorage } from './firstFrameStorage';
 export type { Haptics } from './Haptics';
 export { HttpFailure, type HttpRequest, type HttpTransport } from './HttpTransport';
 export type { KeyboardInset } from './KeyboardInset';

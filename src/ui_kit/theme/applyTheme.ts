@@ -1,6 +1,7 @@
 import './tokens.css';
 import './text.css';
 import './base.css';
+import { firstFrameStorage } from '#platform';
 import type { AppColorPalette } from './AppColorPalette';
 import { type Brightness, type ColorRole, type ThemeColors, themeColors } from './themeColors';
 
@@ -17,7 +18,7 @@ const darkRules = {
 
 /** True when the first frame came in the colours of the last start. */
 export function hasFirstColors(): boolean {
-  return localStorage.getItem(storageKey) !== null;
+  return firstFrameStorage.get(storageKey) !== null;
 }
 
 /** Gives the page its colours and keeps them for `public/firstFrame.js`, which shows them before the app is loaded. */
@@ -25,11 +26,11 @@ export function applyTheme(palette: AppColorPalette, preference: AppThemePrefere
   const colors = { light: themeColors(palette, 'light'), dark: themeColors(palette, 'dark') };
   const css = rootRule(colors, preference) + darkRules[preference];
   // Mostly the first frame shows the same already; setting it again would style the whole page anew.
-  if (css !== localStorage.getItem(storageKey) || document.adoptedStyleSheets.length === 0) {
+  if (css !== firstFrameStorage.get(storageKey) || document.adoptedStyleSheets.length === 0) {
     const sheet = new CSSStyleSheet();
     sheet.replaceSync(css);
     document.adoptedStyleSheets = [sheet];
-    localStorage.setItem(storageKey, css);
+    firstFrameStorage.set(storageKey, css);
   }
   for (const meta of document.querySelectorAll('meta[name=theme-color]')) meta.remove();
   for (const brightness of preference === 'system' ? brightnesses : [preference]) {
