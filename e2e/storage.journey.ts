@@ -1,3 +1,5 @@
+import { readFile } from 'node:fs/promises';
+import { unzipSync } from 'fflate';
 import { expect, test } from './test';
 
 for (const place of ['online', 'offline']) {
@@ -28,4 +30,59 @@ test('a second tab waits, takes over on request, and both keep their changes', a
   await second.close(); // The first goes on by itself.
   await expect(first.getByText('Written first')).toBeVisible();
   await expect(first.getByText('Written second')).toBeVisible();
+});
+
+test('on a full device the text stays, the user learns why, and it is stored once there is room', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'New note' }).tap();
+  const title = page.getByLabel('Title');
+  await title.fill('Before');
+  await phone.letWorkersRun(1500);
+  const devTools = await phone.context.newCDPSession(page);
+  const { origin } = new URL(page.url());
+  await devTools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1000 });
+  await page.reload();
+  await page.getByText('Before').tap();
+  const long = 'Everything about oats. '.repeat(20_000);
+  await title.fill(long);
+  await expect(page.getByText('Your device is full.').first()).toBeVisible();
+  await expect(title).toHaveValue(long);
+
+  await devTools.send('Storage.overrideQuotaForOrigin', { origin });
+  await title.fill('After');
+  await phone.letWorkersRun(1500);
+  await phone.killTab();
+  await expect((await phone.openTab()).getByText('After')).toBeVisible();
+});
+
+test('notes that cannot be read are saved and given up only when the user wants that', async ({ phone }) => {
+  let { page } = phone;
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').fill('Precious');
+  await phone.letWorkersRun(1500);
+  await page.goto('/icons/app.svg'); // The same storage without the app.
+  await page.evaluate(async () => {
+    const database = await (await navigator.storage.getDirectory()).getDirectoryHandle('database');
+    for await (const file of (await database.getDirectoryHandle('.opaque')).values()) {
+      const writable = await (file as FileSystemFileHandle).createWritable({ keepExistingData: true });
+      await writable.write({ type: 'write', position: 4096, data: 'not a database any more' });
+      await writable.close();
+    }
+  });
+  await phone.killTab();
+  page = await phone.openTab();
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Save a copy' }).tap();
+  expect((await download).suggestedFilename()).toBe('corvelin_notes.zip');
+  const copy = await readFile(await (await download).path());
+  expect(String(Buffer.from(unzipSync(copy)['cards_v1.sqlite'] ?? [])).slice(0, 14)).toBe('not a database');
+
+  const startAfresh = page.getByRole('main').getByRole('button', { name: 'Start afresh' });
+  await startAfresh.tap();
+  await page.getByRole('button', { name: 'Cancel' }).tap();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Reload' }).tap(); // Nothing was deleted yet.
+  await startAfresh.tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Start afresh' }).tap();
+  await expect(page.getByRole('button', { name: 'Skip' })).toBeVisible();
 });

@@ -1,6 +1,6 @@
 import { useErrorBoundary, useLayoutEffect } from 'preact/hooks';
 import { texts } from '#l10n';
-import type { StoreOwnership } from '#platform';
+import { DamagedDatabaseError, type StoreOwnership } from '#platform';
 import { Button, type Navigator, NavigatorView } from '#ui_kit';
 import { AppNotice, FailureNotice } from './AppNotice';
 import { removeFirstFrame } from './firstFrame';
@@ -30,6 +30,8 @@ export function AppRoot({ ownership, navigator }: AppRootProps) {
     );
   }
   if (broken) return <FailureNotice error={broken} />;
-  if (openError) return <FailureNotice error={openError} onRetry={() => void ownership.retry()} />;
+  // That one has a page of its own, which asks before it deletes.
+  if (openError && !(openError instanceof DamagedDatabaseError))
+    return <FailureNotice error={openError} onRetry={() => void ownership.retry()} />;
   return <NavigatorView navigator={navigator} />;
 }

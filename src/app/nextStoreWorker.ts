@@ -1,3 +1,4 @@
+import { DamagedDatabaseError, errorText } from '#platform';
 import type { OpenedStore, StoreOpening } from './storeWorker';
 
 interface StartedStoreWorker {
@@ -37,6 +38,9 @@ function startStoreWorker(): StartedStoreWorker {
 
 function openedStoreOf(event: MessageEvent<StoreOpening> | ErrorEvent): OpenedStore {
   if (!('data' in event)) throw new Error(event.message || 'The store could not be started');
-  if ('error' in event.data) throw event.data.error;
+  if ('error' in event.data) {
+    const { error, isDamaged } = event.data;
+    throw isDamaged ? new DamagedDatabaseError(errorText(error)) : error; // On its way here it lost its class.
+  }
   return event.data;
 }

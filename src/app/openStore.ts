@@ -49,6 +49,7 @@ function connect(
   const changes = new CardsChangeNotifier();
   const services = callRemote<StoreServices, StoreNotice>(worker, {
     signal: connection.signal,
+    explainError: (error) => (error.name === 'StorageFullError' ? new Error(texts.value.deviceFull) : error),
     onNotice: (notice) => {
       if ('cards' in notice) changes.notify(notice.cards);
       else preferences.applyStoredChanges(notice.preferences);

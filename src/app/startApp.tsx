@@ -2,11 +2,12 @@ import { computed } from '@preact/signals';
 import { render } from 'preact';
 import { LaunchActionBridge, receiveLaunches } from '#app/launch';
 import { showFirstLocale, texts } from '#l10n';
-import { errorText, StoreOwnership, WebKeyboardInset } from '#platform';
+import { DamagedDatabaseError, errorText, StoreOwnership, WebKeyboardInset, WebSaveFile } from '#platform';
 import { connectKeyboardInset, Navigator, showTransientMessage } from '#ui_kit';
 import { hasFirstColors } from '#ui_kit/theme';
 import { FailureNotice } from './AppNotice';
 import { AppRoot } from './AppRoot';
+import { DamagedNotesNotice } from './DamagedNotesNotice';
 import { endEarlyStoreWorker } from './nextStoreWorker';
 import { openStore } from './openStore';
 import { showHome } from './showHome';
@@ -34,6 +35,13 @@ export function startApp(): void {
     showHome(store, navigator, launches, signal).catch((error) => {
       if (!signal.aborted) void navigator.push(() => <FailureNotice error={error} />);
     });
+  });
+  ownership.openError.subscribe((error) => {
+    navigator.reset(); // Nothing to press while it tries again.
+    if (!(error instanceof DamagedDatabaseError)) return;
+    const retry = () => void ownership.retry();
+    const saveFile = new WebSaveFile();
+    void navigator.push(() => <DamagedNotesNotice navigator={navigator} saveFile={saveFile} onRetry={retry} />);
   });
   ownership.place.subscribe((place) => {
     if (place === 'elsewhere') endEarlyStoreWorker();

@@ -1,5 +1,6 @@
 import { CardStore, type CardsChange, type FirstCard } from '#features/cards/core';
 import {
+  DamagedDatabaseError,
   openStoredSql,
   type PreferenceChanges,
   PreferencesTable,
@@ -23,7 +24,7 @@ export interface OpenedStore {
 }
 
 /** This worker's first message. */
-export type StoreOpening = OpenedStore | { readonly error: unknown };
+export type StoreOpening = OpenedStore | { readonly error: unknown; readonly isDamaged: boolean };
 
 /** What this worker tells the page by itself, before it answers the call that caused it. */
 export type StoreNotice = { readonly cards: CardsChange } | { readonly preferences: PreferenceChanges };
@@ -34,7 +35,7 @@ const firstCount = 12;
 let notify: (notice: StoreNotice) => void = () => {}; // While the store opens, nobody listens.
 open()
   .then(serve)
-  .catch((error) => tellFirst({ error }));
+  .catch((error) => tellFirst({ error, isDamaged: error instanceof DamagedDatabaseError }));
 
 function serve(services: StoreServices): void {
   notify = serveCalls<StoreServices, StoreNotice>(self, services);

@@ -46,12 +46,16 @@ export class FileIndex {
   }
 
   private save(): void {
-    this.timer ??= setTimeout(async () => {
+    this.timer ??= setTimeout(() => {
       this.timer = null;
-      const text = JSON.stringify(Object.fromEntries(this.sizes));
-      const file = await this.home.getFileHandle(fileName, { create: true });
-      await new Blob([text]).stream().pipeTo(await file.createWritable());
+      this.write().catch((error) => console.warn('The list of files could not be stored.', error));
     }, pauseMillis);
+  }
+
+  private async write(): Promise<void> {
+    const text = JSON.stringify(Object.fromEntries(this.sizes));
+    const file = await this.home.getFileHandle(fileName, { create: true });
+    await new Blob([text]).stream().pipeTo(await file.createWritable());
   }
 }
 

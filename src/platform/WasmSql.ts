@@ -1,5 +1,6 @@
 import type { Database, PreparedStatement, Sqlite3Static } from '@sqlite.org/sqlite-wasm';
 import type { Sql, SqlRow, SqlValue } from './Sql';
+import { explainSqliteError } from './sqliteErrors';
 
 const cachedStatements = 200;
 
@@ -29,7 +30,11 @@ export class WasmSql implements Sql {
 
   exec(statements: string): void {
     this.checkTransaction();
-    this.database.exec(statements);
+    try {
+      this.database.exec(statements);
+    } catch (error) {
+      throw explainSqliteError(error);
+    }
   }
 
   run(statement: string, values: readonly SqlValue[] = []): number {
@@ -94,6 +99,8 @@ export class WasmSql implements Sql {
         return this.readRow(statement, names);
       };
       while (statement.step() && visit(row));
+    } catch (error) {
+      throw explainSqliteError(error);
     } finally {
       statement.resetNoThrow();
     }
@@ -107,9 +114,13 @@ export class WasmSql implements Sql {
       this.statements.delete(oldest[0]);
       oldest[1].finalize();
     }
-    const statement = this.database.prepare(text);
-    this.statements.set(text, statement);
-    return statement;
+    try {
+      const statement = this.database.prepare(text);
+      this.statements.set(text, statement);
+      return statement;
+    } catch (error) {
+      throw explainSqliteError(error);
+    }
   }
 
   private readRow(statement: PreparedStatement, names: readonly string[]): SqlRow {

@@ -2,6 +2,8 @@ import type { Answer, Call, CallPort, Remotes } from './Remote';
 
 interface CallOptions<Notice> {
   readonly onNotice?: (notice: Notice) => void;
+  /** Gives the error that the caller gets. */
+  readonly explainError?: (error: Error) => Error;
   /** Ends the connection: open and later calls fail with the signal's reason, because no answer will come. */
   readonly signal?: AbortSignal;
 }
@@ -15,7 +17,7 @@ interface WaitingCall {
 
 /** Calls the objects that `serveCalls` offers at the other end. Calls are sent at once and answered in the order they were made. */
 export function callRemote<Apis, Notice = never>(port: CallPort, options: CallOptions<Notice> = {}): Remotes<Apis> {
-  const { onNotice, signal } = options;
+  const { onNotice, explainError = (error) => error, signal } = options;
   const waiting = new Map<number, WaitingCall>();
   let lastId = 0;
 
@@ -24,8 +26,9 @@ export function callRemote<Apis, Notice = never>(port: CallPort, options: CallOp
     const call = waiting.get(data.id);
     if ('part' in data) return void call?.parts.push(...data.part);
     waiting.delete(data.id);
-    if ('error' in data) call?.reject(Object.assign(new Error(data.error.message), { name: data.error.name }));
-    else call?.resolve(call.parts.length ? [...call.parts, ...(data.result as unknown[])] : data.result);
+    if ('error' in data) {
+      call?.reject(explainError(Object.assign(new Error(data.error.message), { name: data.error.name })));
+    } else call?.resolve(call.parts.length ? [...call.parts, ...(data.result as unknown[])] : data.result);
   };
   signal?.addEventListener('abort', () => {
     for (const call of waiting.values()) call.reject(signal.reason);

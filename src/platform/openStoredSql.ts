@@ -1,10 +1,13 @@
 import openSqlite, { type Database, type SAHPoolUtil, type Sqlite3Static } from '@sqlite.org/sqlite-wasm';
 import type { Sql } from './Sql';
+import { explainSqliteError } from './sqliteErrors';
+import { storedSqlFolder } from './storedSqlFiles';
 import { WasmSql } from './WasmSql';
 
-const directory = 'database';
 const patienceMillis = 5000;
 const diskPauseMillis = 1000;
+/** When the disk takes nothing more at the moment. */
+const fullDiskPauseMillis = 30_000;
 
 let loading: Promise<Sqlite3Static> | null = null;
 
@@ -29,7 +32,7 @@ export async function openStoredSql(fileName: string): Promise<Sql> {
   } catch (error) {
     database?.close();
     pool.pauseVfs();
-    throw error;
+    throw explainSqliteError(error);
   }
   const stopWriting = writeToDiskInPauses(sqlite, database);
   return new WasmSql(sqlite, database, () => {
@@ -41,22 +44,44 @@ export async function openStoredSql(fileName: string): Promise<Sql> {
 /** A tab that has just closed holds its files for a moment longer. */
 async function openFiles(sqlite: Sqlite3Static): Promise<SAHPoolUtil> {
   const options = {
-    directory,
+    directory: storedSqlFolder,
     preserveOnInitFailure: true, // Otherwise a failed opening deletes the database.
     forceReinitIfPreviouslyFailed: true,
     verbosity: 0,
   };
   const start = performance.now();
+  let isFull = false;
   for (;;) {
     try {
       const pool = await sqlite.installOpfsSAHPoolVfs(options);
       return pool.isPaused() ? await pool.unpauseVfs() : pool;
     } catch (error) {
-      const isHeld = error instanceof DOMException && error.name === 'NoModificationAllowedError';
+      const reason = error instanceof DOMException ? error.name : '';
+      if (reason === 'QuotaExceededError' && !isFull) {
+        isFull = true;
+        passNextTrial();
+        continue;
+      }
+      const isHeld = reason === 'NoModificationAllowedError';
       if (!isHeld || performance.now() - start > patienceMillis) throw error;
       await new Promise((resolve) => setTimeout(resolve, 50));
     }
   }
+}
+
+/**
+ * Before it opens its files, the library tries the file system with a new one. A full device has no room for that, but its
+ * notes are there to be read.
+ */
+function passNextTrial(): void {
+  const { storage } = navigator;
+  const file = { createSyncAccessHandle: async () => ({ close: () => {} }) };
+  const folder = { getFileHandle: async () => file, removeEntry: async () => {} };
+  const getDirectory = async () => {
+    Reflect.deleteProperty(storage, 'getDirectory');
+    return folder;
+  };
+  Object.defineProperty(storage, 'getDirectory', { value: getDirectory, configurable: true });
 }
 
 /**
@@ -67,7 +92,12 @@ function writeToDiskInPauses(sqlite: Sqlite3Static, database: Database): () => v
   let timer: ReturnType<typeof setTimeout> | null = null;
   const write = () => {
     timer = null;
-    database.exec('PRAGMA wal_checkpoint');
+    try {
+      database.exec('PRAGMA wal_checkpoint');
+    } catch (error) {
+      console.warn('The disk takes nothing more; what is stored waits beside the database.', error);
+      timer = setTimeout(write, fullDiskPauseMillis);
+    }
   };
   const onCommit = () => {
     timer ??= setTimeout(write, diskPauseMillis);

@@ -73,6 +73,12 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'تعذّر فتح ملاحظاتك',
   notAvailableHere: 'غير متاح على هذا الجهاز',
   filesUnavailable: 'تعذّر الوصول إلى صورك وملفاتك الآن',
+  deviceFull: 'جهازك ممتلئ. ما كتبته يبقى على الشاشة حتى تتوفر مساحة.',
+  notesFileDamaged:
+    'الملف الذي يضم ملاحظاتك تالف. احفظ نسخة منه قبل أن تبدأ من جديد، فربما ما زال بالإمكان إنقاذ محتواه.',
+  saveCopy: 'حفظ نسخة',
+  startAfresh: 'البدء من جديد',
+  startAfreshQuestion: 'هل تريد حذف كل الملاحظات والإعدادات على هذا الجهاز؟',
   previousMatch: 'النتيجة السابقة',
   nextMatch: 'النتيجة التالية',
   commonNotImplemented: 'غير متاح بعد',

@@ -69,6 +69,12 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Deine Notizen ließen sich nicht öffnen',
   notAvailableHere: 'Auf diesem Gerät nicht verfügbar',
   filesUnavailable: 'Deine Bilder und Dateien sind gerade nicht erreichbar',
+  deviceFull: 'Dein Gerät ist voll. Was du getippt hast, bleibt auf dem Bildschirm, bis wieder Platz ist.',
+  notesFileDamaged:
+    'Die Datei mit deinen Notizen ist beschädigt. Sichere eine Kopie, bevor du neu anfängst: Ihr Inhalt lässt sich vielleicht noch retten.',
+  saveCopy: 'Kopie sichern',
+  startAfresh: 'Neu anfangen',
+  startAfreshQuestion: 'Alle Notizen und Einstellungen auf diesem Gerät löschen?',
   previousMatch: 'Vorheriger Treffer',
   nextMatch: 'Nächster Treffer',
   commonNotImplemented: 'noch nicht verfügbar',

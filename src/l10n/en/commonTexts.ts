@@ -70,6 +70,12 @@ export const commonTexts = {
   notesCouldNotBeOpened: 'Your notes could not be opened',
   notAvailableHere: 'Not available on this device',
   filesUnavailable: 'Your pictures and files cannot be reached right now',
+  deviceFull: 'Your device is full. What you typed stays on the screen until there is room.',
+  notesFileDamaged:
+    'The file with your notes is damaged. Save a copy before you start afresh: what is in it can perhaps still be rescued.',
+  saveCopy: 'Save a copy',
+  startAfresh: 'Start afresh',
+  startAfreshQuestion: 'Delete all notes and settings on this device?',
   previousMatch: 'Previous match',
   nextMatch: 'Next match',
 };

@@ -69,6 +69,12 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'No se pudieron abrir tus notas',
   notAvailableHere: 'No disponible en este dispositivo',
   filesUnavailable: 'Tus imágenes y archivos no están accesibles en este momento',
+  deviceFull: 'Tu dispositivo está lleno. Lo que has escrito sigue en la pantalla hasta que haya espacio.',
+  notesFileDamaged:
+    'El archivo con tus notas está dañado. Guarda una copia antes de empezar de cero: quizá aún se pueda rescatar su contenido.',
+  saveCopy: 'Guardar una copia',
+  startAfresh: 'Empezar de cero',
+  startAfreshQuestion: '¿Eliminar todas las notas y los ajustes de este dispositivo?',
   previousMatch: 'Coincidencia anterior',
   nextMatch: 'Coincidencia siguiente',
   commonNotImplemented: 'aún no disponible',

@@ -69,6 +69,12 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Impossible d’ouvrir vos notes',
   notAvailableHere: 'Indisponible sur cet appareil',
   filesUnavailable: 'Vos images et vos fichiers sont inaccessibles pour le moment',
+  deviceFull: 'Votre appareil est plein. Votre texte reste à l’écran jusqu’à ce qu’il y ait de la place.',
+  notesFileDamaged:
+    'Le fichier de vos notes est endommagé. Enregistrez-en une copie avant de repartir de zéro : son contenu peut peut-être encore être sauvé.',
+  saveCopy: 'Enregistrer une copie',
+  startAfresh: 'Repartir de zéro',
+  startAfreshQuestion: 'Supprimer toutes les notes et tous les réglages de cet appareil ?',
   previousMatch: 'Résultat précédent',
   nextMatch: 'Résultat suivant',
   commonNotImplemented: 'pas encore disponible',

@@ -69,6 +69,12 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'आपके नोट नहीं खुल सके',
   notAvailableHere: 'इस डिवाइस पर उपलब्ध नहीं',
   filesUnavailable: 'आपकी इमेज और फ़ाइलें अभी नहीं मिल पा रही हैं',
+  deviceFull: 'आपका डिवाइस भर गया है। जगह बनने तक आपका लिखा हुआ स्क्रीन पर रहेगा।',
+  notesFileDamaged:
+    'आपके नोट की फ़ाइल खराब हो गई है। नए सिरे से शुरू करने से पहले उसकी एक कॉपी सहेज लें: शायद उसमें रखी बातें अब भी बचाई जा सकें।',
+  saveCopy: 'कॉपी सहेजें',
+  startAfresh: 'नए सिरे से शुरू करें',
+  startAfreshQuestion: 'इस डिवाइस के सभी नोट और सेटिंग मिटाएँ?',
   previousMatch: 'पिछला नतीजा',
   nextMatch: 'अगला नतीजा',
   commonNotImplemented: 'अभी उपलब्ध नहीं',

@@ -69,6 +69,12 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Catatanmu tidak bisa dibuka',
   notAvailableHere: 'Tidak tersedia di perangkat ini',
   filesUnavailable: 'Gambar dan filemu belum bisa diakses saat ini',
+  deviceFull: 'Perangkatmu penuh. Yang kamu ketik tetap ada di layar sampai ada ruang.',
+  notesFileDamaged:
+    'File catatanmu rusak. Simpan salinannya sebelum memulai dari awal: isinya mungkin masih bisa diselamatkan.',
+  saveCopy: 'Simpan salinan',
+  startAfresh: 'Mulai dari awal',
+  startAfreshQuestion: 'Hapus semua catatan dan pengaturan di perangkat ini?',
   previousMatch: 'Hasil sebelumnya',
   nextMatch: 'Hasil berikutnya',
   commonNotImplemented: 'belum tersedia',

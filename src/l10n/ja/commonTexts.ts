@@ -69,6 +69,12 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'メモを開けませんでした',
   notAvailableHere: 'このデバイスでは利用できません',
   filesUnavailable: '今は画像とファイルを開けません',
+  deviceFull: '端末の空き容量がありません。入力した内容は、空きができるまで画面に残ります。',
+  notesFileDamaged:
+    'メモのファイルが壊れています。最初からやり直す前にコピーを保存してください。中身をまだ救い出せるかもしれません。',
+  saveCopy: 'コピーを保存',
+  startAfresh: '最初からやり直す',
+  startAfreshQuestion: 'この端末のメモと設定をすべて削除しますか？',
   previousMatch: '前の結果',
   nextMatch: '次の結果',
   commonNotImplemented: '準備中',

@@ -69,6 +69,12 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Não foi possível abrir suas notas',
   notAvailableHere: 'Não disponível neste dispositivo',
   filesUnavailable: 'Suas imagens e seus arquivos não estão acessíveis no momento',
+  deviceFull: 'Seu dispositivo está cheio. O que você digitou continua na tela até haver espaço.',
+  notesFileDamaged:
+    'O arquivo das suas notas está danificado. Salve uma cópia antes de começar do zero: talvez ainda dê para recuperar o conteúdo.',
+  saveCopy: 'Salvar uma cópia',
+  startAfresh: 'Começar do zero',
+  startAfreshQuestion: 'Excluir todas as notas e configurações deste dispositivo?',
   previousMatch: 'Resultado anterior',
   nextMatch: 'Próximo resultado',
   commonNotImplemented: 'ainda não disponível',

@@ -26,6 +26,12 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'As suas notas só podem estar abertas num local de cada vez.',
   notesCouldNotBeOpened: 'Não foi possível abrir as suas notas',
   filesUnavailable: 'As suas imagens e os seus ficheiros não estão acessíveis de momento',
+  deviceFull: 'O seu dispositivo está cheio. O que escreveu fica no ecrã até haver espaço.',
+  notesFileDamaged:
+    'O ficheiro das suas notas está danificado. Guarde uma cópia antes de começar do zero: talvez ainda seja possível recuperar o conteúdo.',
+  saveCopy: 'Guardar uma cópia',
+  startAfresh: 'Começar do zero',
+  startAfreshQuestion: 'Eliminar todas as notas e definições deste dispositivo?',
   previousMatch: 'Resultado anterior',
   nextMatch: 'Próximo resultado',
 };

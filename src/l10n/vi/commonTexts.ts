@@ -69,6 +69,12 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Không mở được ghi chú của bạn',
   notAvailableHere: 'Thiết bị này không hỗ trợ',
   filesUnavailable: 'Hiện không truy cập được ảnh và tệp của bạn',
+  deviceFull: 'Thiết bị của bạn đã đầy. Nội dung bạn vừa nhập vẫn ở trên màn hình cho đến khi có chỗ trống.',
+  notesFileDamaged:
+    'Tệp chứa ghi chú của bạn bị hỏng. Hãy lưu một bản sao trước khi bắt đầu lại: có thể vẫn cứu được nội dung bên trong.',
+  saveCopy: 'Lưu bản sao',
+  startAfresh: 'Bắt đầu lại',
+  startAfreshQuestion: 'Xóa mọi ghi chú và cài đặt trên thiết bị này?',
   previousMatch: 'Kết quả trước',
   nextMatch: 'Kết quả tiếp theo',
   commonNotImplemented: 'chưa có',

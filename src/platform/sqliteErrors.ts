@@ -1,0 +1,21 @@
+/** There was no room for a change; nothing of it was stored. */
+export class StorageFullError extends Error {
+  override readonly name = 'StorageFullError';
+}
+
+/** The file is no database, or parts of it make no sense any more. */
+export class DamagedDatabaseError extends Error {
+  override readonly name = 'DamagedDatabaseError';
+}
+
+const [corrupt, notADatabase, ioError, full] = [11, 26, 10, 13];
+
+/** Tells the failures apart that the user can do something about. */
+export function explainSqliteError(error: unknown): unknown {
+  const { resultCode, message } = Object(error) as { resultCode?: unknown; message?: string };
+  const code = Number(resultCode) & 0xff; // The rest of it tells more than anyone here needs.
+  if (code === corrupt || code === notADatabase) return new DamagedDatabaseError(message, { cause: error });
+  // A browser that refuses to write more says no reason that reaches SQLite.
+  if (code === full || code === ioError) return new StorageFullError(message, { cause: error });
+  return error;
+}
