@@ -26,6 +26,7 @@ test('a font that the user brings is used, also after a restart, until it is rem
   await expect(page.getByRole('button', { name: /^codicon/ })).toHaveAttribute('aria-pressed', 'true');
   expect(await fontOfTitle()).toMatch(/^CorvelinCustomFont/);
 
+  await phone.letWorkersRun(100);
   await phone.killTab();
   page = await phone.openTab();
   await openFonts();
@@ -42,6 +43,7 @@ test('the app speaks the chosen language at once and after a restart', async ({ 
   await page.getByRole('button', { name: /^Language/ }).tap();
   await page.getByRole('radio', { name: 'العربية' }).tap();
   await expect(page.getByRole('heading', { name: 'الإعدادات' })).toBeVisible();
+  await phone.letWorkersRun(100);
   await phone.killTab();
   const restarted = await phone.openTab();
   await expect(restarted.getByRole('button', { name: 'الإعدادات' })).toBeVisible();
