@@ -1,7 +1,14 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type BrowserContext, type CDPSession, type ConsoleMessage, chromium, type Page } from '@playwright/test';
+import {
+  type BrowserContext,
+  type CDPSession,
+  type ConsoleMessage,
+  chromium,
+  type Locator,
+  type Page,
+} from '@playwright/test';
 import { findChromium } from '../scripts/findChromium.js';
 
 /** A phone for measurements: storage on a real disk, the processor slowed four times. */
@@ -71,4 +78,9 @@ export class BenchPhone {
       await page.close();
     }
   }
+}
+
+/** The first card of the app itself. The copy that the page shows until then looks the same, but does not scroll. */
+export function newestCard(page: Page): Locator {
+  return page.locator('#app').getByText('Long card', { exact: true });
 }

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
 import type { Page } from '@playwright/test';
-import type { BenchPhone } from './BenchPhone';
+import { type BenchPhone, newestCard } from './BenchPhone';
 import type { Figure } from './Figure';
 
 /** The scripts and styles that the first screen waits for, as they travel. SQLite is what a bare worker loads, too. */
@@ -10,7 +10,7 @@ export async function codeSize(phone: BenchPhone, folder: string): Promise<Figur
   const app = await phone.measure('about:blank', (page) => {
     return sizeOfFiles(page, folder, async () => {
       await page.goto('/#empty');
-      await page.getByText('Long card', { exact: true }).waitFor();
+      await newestCard(page).waitFor();
     });
   });
   const sqlite = await phone.measure('about:blank', (page) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import type { BenchPhone } from './BenchPhone';
+import { type BenchPhone, newestCard } from './BenchPhone';
 import { compare, type Figure } from './Figure';
 
 /** What the page holds with 1,000 cards after some scrolling, beside that with 100. */
@@ -25,7 +25,7 @@ export async function pictures(many: BenchPhone, few: BenchPhone): Promise<Figur
 
 function afterScrolling<T>(phone: BenchPhone, count: (page: Page) => Promise<T>): Promise<T> {
   return phone.measure('/#empty', async (page, devTools) => {
-    await page.getByText('Long card', { exact: true }).waitFor();
+    await newestCard(page).waitFor();
     await devTools.send('Input.synthesizeScrollGesture', { x: 190, y: 600, yDistance: -4000, speed: 4000 });
     await page.waitForTimeout(500); // Tiles and pictures come a moment later.
     return count(page);

@@ -1,4 +1,4 @@
-import type { BenchPhone } from './BenchPhone';
+import { type BenchPhone, newestCard } from './BenchPhone';
 import { type Figure, middleOf } from './Figure';
 import { MainThread } from './MainThread';
 
@@ -6,7 +6,7 @@ import { MainThread } from './MainThread';
 export async function scrolling(phone: BenchPhone): Promise<Figure> {
   const measure = () => {
     return phone.measure('/#empty', async (page, devTools) => {
-      const newest = page.getByText('Long card', { exact: true });
+      const newest = newestCard(page);
       await newest.waitFor();
       const mainThread = await MainThread.watch(devTools, async () => {
         for (let flick = 0; flick < 4; flick += 1) {

@@ -1,12 +1,12 @@
 import type { Locator, Page } from '@playwright/test';
-import type { BenchPhone } from './BenchPhone';
+import { type BenchPhone, newestCard } from './BenchPhone';
 import { type Figure, middleOf } from './Figure';
 import { MainThread } from './MainThread';
 
 /** What a letter typed into a note of 500 items needs to be on the screen; 95 of 100 need less. */
 export async function typing(phone: BenchPhone): Promise<Figure> {
   const value = await workOfLetter(phone, 'See how fast letters appear.', async (page) => {
-    await page.getByText('Long card', { exact: true }).tap();
+    await newestCard(page).tap();
     return page.getByRole('textbox').nth(5);
   });
   return { name: 'a letter typed into a note of 500 items', unit: 'ms', value, bar: 'two frames, 33 ms' };
@@ -15,7 +15,7 @@ export async function typing(phone: BenchPhone): Promise<Figure> {
 /** The same for a letter that narrows down what the wall shows. */
 export async function searching(phone: BenchPhone): Promise<Figure> {
   const value = await workOfLetter(phone, 'item 7 of card 77', async (page) => {
-    await page.getByText('Long card', { exact: true }).waitFor();
+    await newestCard(page).waitFor();
     await page.getByRole('button', { name: 'More', exact: true }).tap();
     await page.getByRole('menuitem', { name: 'Search' }).tap();
     return page.getByRole('searchbox');
