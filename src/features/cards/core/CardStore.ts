@@ -46,13 +46,14 @@ export interface CardStoreOptions {
  */
 export class CardStore {
   readonly exchange: CardsExchange;
+  /** Erases all cards, templates and orders on this device only. The folder of attachment files may go then. */
+  readonly eraseAll: () => void;
   private readonly database: CardsDatabase;
   private readonly conversations: Conversations;
   private readonly drafts: CardDrafts;
   private readonly threads: CardThreads;
   private readonly messages: CardMessages;
   private readonly templates: CardTemplates;
-  private readonly erase: () => void;
 
   constructor({ sql, clock, preferences, texts, onChanged = () => {}, onUnreadable = () => {} }: CardStoreOptions) {
     prepareCardsSchema(sql);
@@ -64,7 +65,7 @@ export class CardStore {
     this.threads = new CardThreads(sql, this.database, writer, this.drafts, preferences, clock);
     this.messages = new CardMessages(this.database, writer, this.drafts);
     this.templates = new CardTemplates(this.database, writer, preferences, clock);
-    this.erase = () => eraseAllCardData(sql, writer, preferences);
+    this.eraseAll = () => eraseAllCardData(sql, writer, preferences);
     const incoming = new IncomingOperations(this.database, sync, new WaitingOperations(sql), writer, preferences);
     const snapshot = new SnapshotOperations(this.database, sync, preferences, clock);
     this.exchange = new CardsExchange(incoming, sync, snapshot, writer);
@@ -175,10 +176,7 @@ export class CardStore {
     return this.threads.deleteForEver(ids);
   }
 
-  /**
-   * Removes what has been in the trash for 30 days; gives the hashes of the attachment files that may go now. Called
-   * from time to time, it also learns that the clock goes on as it should.
-   */
+  /** The same for what has been in the trash for 30 days. Only when called now and then does it trust the clock. */
   purgeExpiredTrash(): readonly string[] {
     return this.threads.purgeExpiredTrash();
   }
@@ -245,10 +243,5 @@ export class CardStore {
 
   loadDraft(threadId: string, place: DraftPlace): string | null {
     return this.drafts.load(threadId, place);
-  }
-
-  /** Erases all cards, templates and orders on this device only. The folder of attachment files may go then. */
-  eraseAll(): void {
-    this.erase();
   }
 }
