@@ -49,7 +49,7 @@ function connect(
   const changes = new CardsChangeNotifier();
   const services = callRemote<StoreServices, StoreNotice>(worker, {
     signal: connection.signal,
-    explainError: (error) => (error.name === 'StorageFullError' ? new Error(texts.value.deviceFull) : error),
+    explainError,
     onNotice: (notice) => {
       if ('cards' in notice) changes.notify(notice.cards);
       else preferences.applyStoredChanges(notice.preferences);
@@ -79,11 +79,17 @@ function connect(
 
 async function openFiles(): Promise<FileStore> {
   try {
-    return await OpfsFileStore.open(await navigator.storage.getDirectory());
+    return await OpfsFileStore.open(await navigator.storage.getDirectory(), explainError);
   } catch (error) {
     console.error(error);
     return new UnavailableFileStore(error);
   }
+}
+
+/** A full device says so in the user's own language. */
+function explainError<E>(error: E): E | Error {
+  const { name } = Object(error) as { readonly name?: unknown };
+  return name === 'StorageFullError' || name === 'QuotaExceededError' ? new Error(texts.value.deviceFull) : error;
 }
 
 function showNotStored(error: unknown): void {

@@ -18,14 +18,21 @@ export class OpfsFileStore implements FileStore {
     private readonly files: FileSystemDirectoryHandle,
     private readonly incoming: FileSystemDirectoryHandle,
     private readonly index: FileIndex,
+    private readonly explainError: (error: unknown) => unknown,
   ) {}
 
-  /** Learns which files are here and clears away what was half written when the app ended. */
-  static async open(root: FileSystemDirectoryHandle): Promise<OpfsFileStore> {
+  /**
+   * Learns which files are here and clears away what was half written when the app ended. `explainError` gives the error
+   * that the caller gets when a file cannot be added.
+   */
+  static async open(
+    root: FileSystemDirectoryHandle,
+    explainError: (error: unknown) => unknown = (error) => error,
+  ): Promise<OpfsFileStore> {
     const blobs = await folder(await folder(root, 'cards'), 'blobs');
     const [files, incoming] = await Promise.all([folder(blobs, 'sha256'), folder(blobs, 'incoming')]);
     const [index] = await Promise.all([FileIndex.open(blobs, files), removeAll(incoming)]); // The first screen waits.
-    return new OpfsFileStore(files, incoming, index);
+    return new OpfsFileStore(files, incoming, index, explainError);
   }
 
   has(hash: string): boolean {
@@ -51,8 +58,8 @@ export class OpfsFileStore implements FileStore {
 
   async add(content: Blob | ReadableStream<Uint8Array>, expectedHash?: string): Promise<StoredFile> {
     const name = crypto.randomUUID();
-    const file = (await this.incoming.getFileHandle(name, { create: true })) as MovableFile;
     try {
+      const file = (await this.incoming.getFileHandle(name, { create: true })) as MovableFile;
       const stored = await write(file, content instanceof Blob ? content.stream() : content);
       const { hash, size } = stored;
       if (expectedHash !== undefined && hash !== expectedHash)
@@ -67,7 +74,7 @@ export class OpfsFileStore implements FileStore {
       return stored;
     } catch (error) {
       await this.incoming.removeEntry(name).catch(() => {});
-      throw error;
+      throw this.explainError(error);
     }
   }
 

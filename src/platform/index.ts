@@ -31,7 +31,7 @@ export { StoredPreferences } from './StoredPreferences';
 export { StoreOwnership } from './StoreOwnership';
 export { SystemClock } from './SystemClock';
 export { serveCalls } from './serveCalls';
-export { DamagedDatabaseError, StorageFullError } from './sqliteErrors';
+export { DamagedDatabaseError } from './sqliteErrors';
 export { readStoredSqlFiles, removeStoredSqlFiles } from './storedSqlFiles';
 export { Time } from './Time';
 export { formatTime, parseJsonDateTime, parseTime } from './timeText';

@@ -3,6 +3,7 @@ import { useSignal, useSignalEffect } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
 import { CardPageBackground } from '#features/cards/appearance';
 import { texts } from '#l10n';
+import { errorText } from '#platform';
 import { keepKeyboard, type OpenPage, showFloatingSnackBar } from '#ui_kit';
 import { CardChatComposer } from './CardChatComposer';
 import { CardChatMessageMenu } from './CardChatMessageMenu';
@@ -26,7 +27,7 @@ export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChat
   });
   useSignalEffect(() => {
     const error = chat.error.value;
-    if (error !== null) showFloatingSnackBar(texts.value.saveFailedWithError(String(error)));
+    if (error !== null) showFloatingSnackBar(texts.value.saveFailedWithError(errorText(error)));
   });
 
   const isNaming = useSignal(false);

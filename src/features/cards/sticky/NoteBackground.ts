@@ -98,15 +98,16 @@ export class NoteBackground {
     if (!file) return true;
     try {
       (await createImageBitmap(file)).close();
-      const { hash } = await files.add(file);
-      const path = cardsBlobRelativePath(hash);
-      if (!path) return false;
-      addToStickyBackgroundImageLibrary(this.preferences, [path]);
-      this.setImage(path);
-      return true;
     } catch {
       return false;
     }
+    await this.note.run(async () => {
+      const path = cardsBlobRelativePath((await files.add(file)).hash);
+      if (!path) return;
+      addToStickyBackgroundImageLibrary(this.preferences, [path]);
+      this.setImage(path);
+    });
+    return true;
   }
 
   /** The picture's file goes, too, when no other note shows it. */
