@@ -208,7 +208,9 @@ export class CardsDatabase {
   }
 }
 
+/** For the cards that are neither archived nor in the trash it is the same rule as `isShownAmong`. */
 function isListed(kind: CardsOverviewOrderKind): string {
-  const isHidden = kind === 'chats' ? 'hide_from_chat_view' : 'hide_from_sticky_view';
-  return `is_archived = 0 AND deleted_at IS NULL AND ${isHidden} = 0`;
+  const isShown =
+    kind === 'chats' ? 'hide_from_chat_view = 0' : '(hide_from_sticky_view = 0 OR hide_from_chat_view = 1)';
+  return `is_archived = 0 AND deleted_at IS NULL AND ${isShown}`;
 }

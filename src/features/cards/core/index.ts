@@ -62,6 +62,7 @@ export { openTestCardStore } from './openTestCardStore';
 export { decodeOperationLines, encodeOperationLines } from './operationLines';
 export { inOverviewOrder, loadOverviewOrder, saveOverviewOrder } from './overviewOrders';
 export {
+  isShownAmong,
   loadOverviewView,
   type OverviewView,
   orderKindOfView,

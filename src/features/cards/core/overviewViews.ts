@@ -1,4 +1,5 @@
 import type { Preferences } from '#platform';
+import type { CardThread } from './CardThread';
 import type { CardsOverviewOrderKind } from './enums';
 
 const layoutKey = 'cards_overview_sticky_layout';
@@ -16,6 +17,11 @@ export const orderKindOfView: Readonly<Record<OverviewView, CardsOverviewOrderKi
   list: 'stickyLinear',
   chats: 'chats',
 };
+
+/** A card that the user hid from both lists is still a note, so that it can be found. */
+export function isShownAmong(kind: 'notes' | 'chats', card: CardThread): boolean {
+  return kind === 'chats' ? !card.hideFromChatView : !card.hideFromStickyView || card.hideFromChatView;
+}
 
 /** What was shown last: chats or notes, and how the notes are laid out. */
 export function loadOverviewView(preferences: Preferences) {

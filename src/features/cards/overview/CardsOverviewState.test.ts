@@ -49,6 +49,19 @@ test('cards arranged among the finds of a search change places with each other a
   expect([...overview.orders.columns]).toEqual([[d, 1]]);
 });
 
+test('a card that is hidden from both lists is a note, for the first screen as well', async () => {
+  await cards.changeThread(a, { hideFromStickyView: true });
+  await cards.changeThread(b, { hideFromChatView: true });
+  await cards.changeThread(c, { hideFromStickyView: true, hideFromChatView: true });
+  const shownFirst = async () => {
+    return (await cards.loadFirstCards(9)).map(({ thread }) => thread.title.slice(0, 1)).join('');
+  };
+  await expect.poll(shown).toBe('bcd');
+  expect(await shownFirst()).toBe('bcd');
+  overview.showChats(true);
+  expect([shown(), await shownFirst()]).toEqual(['ad', 'ad']);
+});
+
 test('a card that comes back from the archive has its place and its column again', async () => {
   await overview.arrange('masonry', { ids: [c, a, d, b], columns: new Map([a, b, c, d].map((id) => [id, 1])) });
   await cards.changeThread(a, { isArchived: true });

@@ -5,6 +5,7 @@ import {
   type CardsChangeNotifier,
   type CardsRepository,
   type CardThread,
+  isShownAmong,
   loadOverviewView,
   type OverviewView,
   orderKindOfView,
@@ -74,8 +75,8 @@ export class CardsOverviewState {
   );
   /** The cards of the shown list in the user's order, without regard to the search. */
   readonly arrangedThreads = computed(() => {
-    const isChatsMode = this.isChatsMode.value;
-    const shown = this.threads.value.filter((card) => !(isChatsMode ? card.hideFromChatView : card.hideFromStickyView));
+    const kind = this.isChatsMode.value ? 'chats' : 'notes';
+    const shown = this.threads.value.filter((card) => isShownAmong(kind, card));
     return this.orders.sorted(orderKindOfView[this.view.value], shown);
   });
   /** Those that the search leaves. */

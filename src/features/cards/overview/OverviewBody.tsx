@@ -46,10 +46,10 @@ export function OverviewBody({ state, view }: OverviewBodyProps) {
   return (
     <PullToRefresh onRefresh={refresh} message={message.value}>
       {threads.length > 0 && <CardSections state={state} view={view} threads={threads} />}
-      {!threads.length && !state.threads.value.length && (
+      {!threads.length && !state.search.query.value && (
         <CardsOverviewEmptyState isChatsMode={view === 'chats'} hasAddButton={state.services.hasAddButton()} />
       )}
-      {!threads.length && state.threads.value.length > 0 && (
+      {!threads.length && state.search.query.value && (
         <EmptyState icon={searchOff} title={t.noResultsFound} message={t.tryADifferentKeyword} />
       )}
     </PullToRefresh>
