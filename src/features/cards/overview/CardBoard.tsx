@@ -39,7 +39,7 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
   const dropped = useRef<{ readonly row: HTMLElement; readonly from: DOMRect } | null>(null);
 
   const arrangement = drag.arrangement.value;
-  const columns = arrangement?.columns ?? (view === 'masonry' ? state.orders.columns : null);
+  const columns = arrangement?.columns ?? (view === 'masonry' ? state.columns.value : null);
   const sizesRevision = state.sizes.revision.value;
   // Scrolling draws other tiles, but leaves all in their places.
   const { ids, layout } = useMemo(() => {

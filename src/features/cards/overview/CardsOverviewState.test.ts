@@ -38,15 +38,37 @@ const shown = () => overview.visibleThreads.value.map(({ title }) => title.slice
 /** Lets the answers of the store arrive. */
 const settle = () => expect.poll(() => overview.threads.value.length);
 
-test('cards arranged among the finds of a search change places with each other alone', async () => {
+test('a card carried among the finds of a search goes to another place alone', async () => {
   overview.search.open();
   overview.search.type('milk');
   await expect.poll(shown).toBe('abd');
-  await overview.arrange('masonry', { ids: [d, 'deleted meanwhile', a, b], columns: new Map([[d, 1]]) });
-  expect(shown()).toBe('dab');
+  const columns = new Map([a, b, d].map((id) => [id, 1]));
+  await overview.arrange('masonry', { id: a, ids: [b, a, 'deleted meanwhile', d], columns });
+  expect([shown(), overview.columns.value]).toEqual(['bad', columns]); // As the user sees it.
   overview.search.close();
-  expect(shown()).toBe('dacb');
-  expect([...overview.orders.columns]).toEqual([[d, 1]]);
+  expect(shown()).toBe('bcad');
+  const titles = async () => (await cards.loadThreads()).map(({ title }) => title.slice(0, 1)).join('');
+  expect(await titles()).toBe('bcad');
+  const columnsOf = (...ids: string[]) => ids.map((id) => overview.columns.value.get(id));
+  expect(columnsOf(a, b, c, d)).toEqual([1, 1, 0, 1]);
+
+  overview.showChats(true);
+  overview.search.type('milk');
+  await expect.poll(shown).toBe('abd');
+  await overview.arrange('chats', { id: a, ids: [b, d, a], columns: new Map() });
+  overview.search.close();
+  expect(shown()).toBe('bcda');
+});
+
+test('a card carried among the finds leaves the pinned ones in their columns', async () => {
+  await cards.pinThreads([d], true);
+  await expect.poll(shown).toBe('dabc');
+  await overview.arrange('masonry', { id: d, ids: [d], columns: new Map([[d, 1]]) });
+  overview.search.type('milk');
+  await expect.poll(shown).toBe('dab');
+  const columns = [a, b].map((id) => [id, 0] as const);
+  await overview.arrange('masonry', { id: a, ids: [b, a], columns: new Map(columns) });
+  expect([shown(), overview.columns.value.get(d)]).toEqual(['dba', 1]);
 });
 
 test('a card that is hidden from both lists is a note, for the first screen as well', async () => {
@@ -63,14 +85,14 @@ test('a card that is hidden from both lists is a note, for the first screen as w
 });
 
 test('a card that comes back from the archive has its place and its column again', async () => {
-  await overview.arrange('masonry', { ids: [c, a, d, b], columns: new Map([a, b, c, d].map((id) => [id, 1])) });
+  await overview.arrange('masonry', { id: a, ids: [b, c, a, d], columns: new Map([a, b, c, d].map((id) => [id, 1])) });
   await cards.changeThread(a, { isArchived: true });
   await settle().toBe(3);
   await cards.createThread({ title: 'new' });
   await settle().toBe(4);
   await cards.changeThread(a, { isArchived: false });
   await settle().toBe(5);
-  expect(shown()).toBe('ncadb');
+  expect(shown()).toBe('nbcad');
   expect(overview.orders.columns.get(a)).toBe(1);
 });
 
@@ -78,10 +100,10 @@ test('an order that could not be stored is not shown', async () => {
   isStoreBroken = true;
   const arranging = overview.orders.arrange(
     'sticky',
-    { ids: [d, c, b, a], columns: new Map() },
+    { id: a, ids: [b, c, d, a], columns: new Map() },
     overview.threads.value,
   );
-  expect(shown()).toBe('dcba');
+  expect(shown()).toBe('bcda');
   await expect(arranging).rejects.toThrow('The disk is full');
   expect(shown()).toBe('abcd');
 });

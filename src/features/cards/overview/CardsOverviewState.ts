@@ -16,14 +16,16 @@ import {
 import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
 import { type Navigator, nextPaint, type OpenPage } from '#ui_kit';
 import { attempt } from './attempt';
+import { boardMeasures } from './boardMeasures';
 import type { CardSearchMatch } from './buildCardSearchMatch';
 import { CardActions } from './CardActions';
 import { CardSelection } from './CardSelection';
+import { layoutTiles } from './layoutTiles';
 import { OneAtATime } from './OneAtATime';
 import { OverviewCards } from './OverviewCards';
 import { OverviewOrders } from './OverviewOrders';
 import { OverviewSearch } from './OverviewSearch';
-import type { TileArrangement } from './TileDrag';
+import type { DroppedTile } from './TileDrag';
 import { TileSizes } from './TileSizes';
 
 export interface CardsOverviewServices {
@@ -40,6 +42,8 @@ export interface CardsOverviewServices {
   /** The page of a note that can only be read. */
   readonly renderReadOnlyNote: (thread: CardThread, page: OpenPage) => ComponentChild;
 }
+
+const noColumns: ReadonlyMap<string, number> = new Map();
 
 /** The home lists of cards: what they show, and where a tap leads. */
 export class CardsOverviewState {
@@ -84,6 +88,12 @@ export class CardsOverviewState {
     return this.search.filter(this.arrangedThreads.value, (id) => this.itemsOf(id));
   });
   readonly view = computed<OverviewView>(() => (this.isChatsMode.value ? 'chats' : this.layout.value));
+  /** The column that a card of the grid was given. Those that a search found stay as they were arranged while it lasts. */
+  readonly columns = computed(() => {
+    const { query, columns } = this.arrangedFinds.value;
+    return query && query === this.search.query.value ? columns : this.orders.columns;
+  });
+  private readonly arrangedFinds = signal({ query: '', columns: noColumns });
 
   constructor(readonly services: CardsOverviewServices) {
     this.actions = new CardActions(services.cards, services.navigator);
@@ -138,11 +148,30 @@ export class CardsOverviewState {
   };
 
   /** After a card was carried elsewhere. */
-  async arrange(view: OverviewView, arrangement: TileArrangement): Promise<void> {
-    const stored = attempt(this.orders.arrange(orderKindOfView[view], arrangement, this.threads.value));
+  async arrange(view: OverviewView, dropped: DroppedTile): Promise<void> {
+    const query = this.search.query.value;
+    const isAmongFinds = query !== '' && dropped.columns.size > 0;
+    const columns = isAmongFinds ? this.wholeColumns(dropped) : dropped.columns;
+    if (isAmongFinds) {
+      this.arrangedFinds.value = { query, columns: new Map([...this.columns.value, ...dropped.columns]) };
+    }
+    const stored = attempt(this.orders.arrange(orderKindOfView[view], { ...dropped, columns }, this.threads.value));
     await nextPaint(); // The card lands first; then the marks on all others go.
     this.selection.exit();
     await stored;
+  }
+
+  /** The columns of a section as it stands without the search: there only the dropped card goes to another one. */
+  private wholeColumns({ id, columns }: DroppedTile): ReadonlyMap<string, number> {
+    const isPinned = this.list.threadOf(id)?.isPinned;
+    const section = this.arrangedThreads.value.filter((thread) => thread.isPinned === isPinned);
+    const { places } = layoutTiles(
+      section.map((thread) => thread.id),
+      boardMeasures.masonry,
+      (other) => this.sizes.heightOf('masonry', other),
+      (other) => this.orders.columns.get(other),
+    );
+    return new Map([...[...places].map(([other, { column }]) => [other, column] as const), [id, columns.get(id) ?? 0]]);
   }
 
   /** True when Back was used up: it leaves the selection first, then the search. */

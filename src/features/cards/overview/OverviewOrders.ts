@@ -9,7 +9,7 @@ import {
 } from '#features/cards/core';
 import type { Preferences } from '#platform';
 import { compareCardsForList } from './compareCardsForList';
-import type { TileArrangement } from './TileDrag';
+import type { DroppedTile } from './TileDrag';
 
 /** The order that the user gave each list. */
 export class OverviewOrders {
@@ -36,35 +36,44 @@ export class OverviewOrders {
   }
 
   /**
-   * Puts the cards of a section, or those that a search left of it, into a new order and shows it at once. All other cards
-   * keep their places.
+   * Moves the dropped card alone, and shows that at once. `ids` may be those that a search left of its section; all cards
+   * between them keep their places.
    */
-  async arrange(
-    kind: CardsOverviewOrderKind,
-    { ids, columns }: TileArrangement,
-    threads: readonly CardThread[],
-  ): Promise<void> {
+  async arrange(kind: CardsOverviewOrderKind, dropped: DroppedTile, threads: readonly CardThread[]): Promise<void> {
+    const card = threads.find(({ id }) => id === dropped.id);
+    if (!card) return; // Another device deleted it meanwhile.
     const before = this.orders[kind].value;
-    const all = new Set([...this.sorted(kind, threads).map((thread) => thread.id), ...before.threadIds]);
     const placed = new Set(before.threadIds);
-    const inOrder = [...[...all].filter((id) => !placed.has(id)), ...before.threadIds];
-    const moved = new Set(ids.filter((id) => all.has(id))); // One can have been deleted elsewhere meanwhile.
-    const next = moved.values();
-    const threadIds = inOrder.map((id) => (moved.has(id) ? (next.next().value ?? id) : id));
-    const wasMoved = threadIds.some((id, place) => id !== inOrder[place]);
+    const listed = this.sorted(kind, threads).map((thread) => thread.id);
+    const inOrder = [...listed.filter((id) => !placed.has(id)), ...before.threadIds];
+    const threadIds = movedBeside(inOrder, dropped);
+    const section = new Set(threads.filter(({ isPinned }) => isPinned === card.isPinned).map(({ id }) => id));
+    const arrangedIds = threadIds === inOrder ? [] : threadIds.filter((id) => section.has(id));
     const order: CardsOverviewOrder = {
       kind,
       threadIds,
-      stickyMasonryColumns: new Map([...before.stickyMasonryColumns, ...columns]),
+      stickyMasonryColumns: new Map([...before.stickyMasonryColumns, ...dropped.columns]),
     };
     this.arranged.value = new Map(this.arranged.value).set(kind, order);
     try {
       // The wide and the compact list are arranged for themselves.
-      await this.cards.reorderThreads(order, wasMoved && kind !== 'stickyLinear' ? ids : []);
+      await this.cards.reorderThreads(order, kind === 'stickyLinear' ? [] : arrangedIds);
     } finally {
       if (this.arranged.value.get(kind) === order) {
         this.arranged.value = new Map([...this.arranged.value].filter(([other]) => other !== kind));
       }
     }
   }
+}
+
+/** The card goes directly before the one that follows it now, or behind the last one. */
+function movedBeside(inOrder: readonly string[], { id, ids }: DroppedTile): readonly string[] {
+  const known = new Set(inOrder);
+  const shown = ids.filter((other) => known.has(other)); // One can have been deleted meanwhile.
+  const isShown = new Set(shown);
+  if (inOrder.filter((other) => isShown.has(other)).every((other, place) => other === shown[place])) return inOrder;
+  const others = inOrder.filter((other) => other !== id);
+  const place = shown.indexOf(id);
+  const next = shown[place + 1];
+  return others.toSpliced(next ? others.indexOf(next) : others.indexOf(shown[place - 1] ?? '') + 1, 0, id);
 }

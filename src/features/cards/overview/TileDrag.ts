@@ -3,10 +3,15 @@ import { type Point, sortTarget } from '#ui_kit/lists';
 import type { BoardMeasures } from './boardMeasures';
 import type { TileLayout, TilePlace } from './layoutTiles';
 
-/** The order of a section's cards, and the column of each where there are two. */
+/** The order of a section's cards, and the column of each where there are several. */
 export interface TileArrangement {
   readonly ids: readonly string[];
   readonly columns: ReadonlyMap<string, number>;
+}
+
+/** What became of a section when the user carried one of its cards elsewhere. */
+export interface DroppedTile extends TileArrangement {
+  readonly id: string;
 }
 
 interface Carrying {
@@ -67,13 +72,14 @@ export class TileDrag {
     this.arrangement.value = arrangementOf(carrying);
   }
 
-  /** Gives the new arrangement, or null when everything is as it was. */
-  drop(): TileArrangement | null {
-    const { start, measures } = this.carrying ?? {};
-    const dropped = this.arrangement.value;
+  /** Null when everything is as it was. */
+  drop(): DroppedTile | null {
+    const { carrying } = this;
+    const arrangement = this.arrangement.value;
     this.cancel();
-    if (!start || !dropped || isSameArrangement(start, dropped)) return null;
-    return measures?.columns === 2 ? dropped : { ...dropped, columns: new Map() };
+    if (!carrying || !arrangement || isSameArrangement(carrying.start, arrangement)) return null;
+    const { id, measures } = carrying;
+    return { id, ids: arrangement.ids, columns: measures.columns > 1 ? arrangement.columns : new Map() };
   }
 
   cancel(): void {
