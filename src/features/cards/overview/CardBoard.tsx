@@ -1,19 +1,15 @@
-import './CardBoard.css';
 import { useSignal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import type { CardThread, OverviewView } from '#features/cards/core';
 import { animateOnce, hapticImpactIfEnabled, nextPaint } from '#ui_kit';
-import { type ListGestures, type RowDrag, useListGestures } from '#ui_kit/lists';
+import type { ListGestures, RowDrag } from '#ui_kit/lists';
 import type { BoardMeasures } from './boardMeasures';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardActionGestures } from './cardActionGestures';
-import { layoutTiles, type TilePlace } from './layoutTiles';
+import { layoutTiles } from './layoutTiles';
+import { type LiftedTile, TileBoard } from './TileBoard';
 import { TileDrag } from './TileDrag';
-import { tileTransform } from './tileTransform';
-import { useFewAtOnce } from './useFewAtOnce';
-import { useTileMeasuring } from './useTileMeasuring';
-import { useVisibleRange } from './useVisibleRange';
 
 interface CardBoardProps {
   readonly state: CardsOverviewState;
@@ -24,10 +20,7 @@ interface CardBoardProps {
   readonly renderTile: (thread: CardThread) => ComponentChild;
 }
 
-interface LiftedTile {
-  readonly id: string;
-  /** Where it was taken up. */
-  readonly place: TilePlace;
+interface CarriedTile extends LiftedTile {
   /** -1 where the columns run from right to left. */
   readonly xSign: number;
 }
@@ -35,7 +28,7 @@ interface LiftedTile {
 /** The cards of one section at their places, each of which the user can hold and carry elsewhere. */
 export function CardBoard({ state, view, measures, label, threads, renderTile }: CardBoardProps) {
   const drag = useMemo(() => new TileDrag(), []);
-  const lifted = useSignal<LiftedTile | null>(null);
+  const lifted = useSignal<CarriedTile | null>(null);
   const dropped = useRef<{ readonly row: HTMLElement; readonly from: DOMRect } | null>(null);
 
   const arrangement = drag.arrangement.value;
@@ -95,9 +88,6 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
       drag.cancel();
     },
   };
-  const board = useListGestures<HTMLUListElement>(gestures);
-  const range = useVisibleRange(board).value;
-  useTileMeasuring(board, view, state.sizes);
 
   // The dropped tile has its new place now and glides there from the finger.
   useLayoutEffect(() => {
@@ -110,37 +100,18 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
     animateOnce(row, { translate: [`${from.x - to.x}px ${from.y - to.y}px`, '0 0'], zIndex: [2, 2] }, 200);
   });
 
-  const wanted = threads.filter(({ id }) => {
-    const place = layout.places.get(id);
-    return id === lifted.value?.id || (place && place.top < range.to && place.top + place.height > range.from);
-  });
-  const middle = (range.from + range.to) / 2;
-  const shown = useFewAtOnce(wanted, (id) => Math.abs((layout.places.get(id)?.top ?? 0) - middle));
   return (
-    <ul
-      ref={board}
-      class="card-board"
-      aria-label={label}
-      data-columns={measures.columns}
-      data-sliding={isSliding}
-      style={{ blockSize: `${layout.height}px`, '--board-gap': `${measures.gap}px` }}
-    >
-      {shown.map((thread) => {
-        const isLifted = thread.id === lifted.value?.id;
-        const place = isLifted ? lifted.value?.place : layout.places.get(thread.id);
-        return (
-          <li
-            key={thread.id}
-            class="card-cell"
-            data-first-frame="card"
-            data-row={thread.id}
-            data-lifted={isLifted}
-            style={{ transform: place && tileTransform(place, isLifted) }}
-          >
-            {renderTile(thread)}
-          </li>
-        );
-      })}
-    </ul>
+    <TileBoard
+      view={view}
+      measures={measures}
+      sizes={state.sizes}
+      layout={layout}
+      label={label}
+      threads={threads}
+      gestures={gestures}
+      lifted={lifted.value}
+      isSliding={isSliding}
+      renderTile={renderTile}
+    />
   );
 }

@@ -6,6 +6,7 @@ import { useEffect } from 'preact/hooks';
 import { texts } from '#l10n';
 import { ActivityIndicator, EmptyState, GroupedPageHeader, IconButton, ItemSearchBar, type OpenPage } from '#ui_kit';
 import { ArchiveBoard } from './ArchiveBoard';
+import { useBoardMeasures } from './boardMeasures';
 import type { CardsArchiveModel } from './CardsArchiveModel';
 
 interface CardsArchivePageProps {
@@ -46,6 +47,7 @@ export function CardsArchivePage({ model, page }: CardsArchivePageProps) {
 }
 
 function Content({ model }: { readonly model: CardsArchiveModel }) {
+  const measures = useBoardMeasures('masonry');
   const t = texts.value;
   if (model.list.isLoading.value) return <ActivityIndicator isCentred />;
   if (!model.list.threads.value.length) {
@@ -56,7 +58,7 @@ function Content({ model }: { readonly model: CardsArchiveModel }) {
   return groups.map(({ label, threads }) => (
     <section key={label}>
       <h2 class="archive-page-date">{label}</h2>
-      <ArchiveBoard model={model} label={label} threads={threads} />
+      <ArchiveBoard model={model} measures={measures} label={label} threads={threads} />
     </section>
   ));
 }

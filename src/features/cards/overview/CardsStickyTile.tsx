@@ -10,10 +10,11 @@ interface CardsStickyTileProps {
   readonly state: CardsOverviewState;
   readonly thread: CardThread;
   readonly layout: StickyOverviewLayout;
+  readonly lineLength: number;
 }
 
 /** A note on the home screen. */
-export function CardsStickyTile({ state, thread, layout }: CardsStickyTileProps) {
+export function CardsStickyTile({ state, thread, layout, lineLength }: CardsStickyTileProps) {
   const isSelected = useComputed(() => state.selection.markOf(thread.id));
   const isSwiped = useComputed(() => state.swipedId.value === thread.id).value;
   return (
@@ -22,6 +23,7 @@ export function CardsStickyTile({ state, thread, layout }: CardsStickyTileProps)
         thread={thread}
         items={state.itemsOf(thread.id)}
         layout={layout}
+        lineLength={lineLength}
         time={formatCardListTime(thread.updatedAt, state.today.value)}
         files={state.services.files}
         isSelected={isSelected}

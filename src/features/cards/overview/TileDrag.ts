@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
 import { type Point, sortTarget } from '#ui_kit/lists';
-import type { BoardMeasures } from './boardMeasures';
+import type { BoardColumns } from './boardMeasures';
 import type { TileLayout, TilePlace } from './layoutTiles';
 
 /** The order of a section's cards, and the column of each where there are several. */
@@ -19,7 +19,7 @@ interface Carrying {
   readonly start: TileArrangement;
   /** The tile's place at the start; the finger's way is measured from there. */
   readonly place: TilePlace;
-  readonly measures: BoardMeasures;
+  readonly measures: BoardColumns;
   /** From one column to the next. */
   readonly columnStep: number;
   readonly others: readonly string[];
@@ -37,7 +37,7 @@ export class TileDrag {
   readonly arrangement = signal<TileArrangement | null>(null);
   private carrying: Carrying | null = null;
 
-  start(id: string, ids: readonly string[], layout: TileLayout, measures: BoardMeasures, tileWidth: number): void {
+  start(id: string, ids: readonly string[], layout: TileLayout, measures: BoardColumns, tileWidth: number): void {
     const place = layout.places.get(id);
     if (!place) return;
     const { column } = place;

@@ -1,34 +1,51 @@
+import { useEffect, useMemo, useState } from 'preact/hooks';
 import type { OverviewView } from '#features/cards/core';
 import { textScale } from '#ui_kit';
 
-export interface BoardMeasures {
-  readonly columns: 1 | 2;
-  /** Between tiles, in pixels, as the height below. */
+export interface BoardColumns {
+  readonly columns: number;
+  /** Between tiles, in pixels. */
   readonly gap: number;
-  /** Stands in until the first tiles are measured. */
-  readonly usualHeight: number;
 }
 
-export const boardMeasures: Readonly<Record<OverviewView, BoardMeasures>> = {
+/** How a list of cards is laid out on this screen. */
+export interface BoardMeasures extends BoardColumns {
+  /** A height that stands in until the first tiles are measured. */
+  readonly usualHeight: number;
+  /** The room for a text in a line of a note's preview, in letters of usual width. */
+  readonly lineLength: number;
+  /** Large letters on a small screen leave no room for two things beside each other. */
+  readonly isCramped: boolean;
+}
+
+export const boardMeasures = {
   masonry: { columns: 2, gap: 14, usualHeight: 160 },
   card: { columns: 1, gap: 12, usualHeight: 112 },
   list: { columns: 1, gap: 8, usualHeight: 68 },
   chats: { columns: 1, gap: 10, usualHeight: 78 },
-};
+} satisfies Readonly<Record<OverviewView, Partial<BoardMeasures>>>;
 
-const oneColumn: BoardMeasures = { ...boardMeasures.masonry, columns: 1 };
+const pageMargins = 32;
+const tilePadding = 32;
+const markWidth = 22; // Before each text, with its gap; it grows with the letters.
+const letterWidth = 7;
 
-/** Large letters on a small screen leave no room for two things beside each other. */
-export function isCramped(): boolean {
-  return matchMedia(`(width < ${240 * textScale()}px)`).matches; // `innerWidth` would lay the page out.
+/** They follow the width of the screen. */
+export function useBoardMeasures(view: OverviewView): BoardMeasures {
+  const [width, setWidth] = useState(() => innerWidth); // To know it, the browser lays out the page.
+  useEffect(() => {
+    const update = () => setWidth(innerWidth);
+    addEventListener('resize', update);
+    return () => removeEventListener('resize', update);
+  }, []);
+  return useMemo(() => boardMeasuresAt(view, width, textScale()), [view, width]);
 }
 
-export function boardMeasuresOf(view: OverviewView): BoardMeasures {
-  return view === 'masonry' && isCramped() ? oneColumn : boardMeasures[view];
-}
-
-/** The room for text in a line of a note's preview, in letters of usual width. From a small tablet on it is twice as much. */
-export function previewLineLength(layout: 'masonry' | 'card'): number {
-  const isWide = matchMedia('(width >= 600px)').matches;
-  return (layout === 'masonry' ? 17 : 42) * (isWide ? 2 : 1);
+export function boardMeasuresAt(view: OverviewView, screenWidth: number, scale: number): BoardMeasures {
+  const usual = boardMeasures[view];
+  const isCramped = screenWidth < 240 * scale;
+  const columns = isCramped ? 1 : usual.columns;
+  const tileWidth = (screenWidth - pageMargins - (columns - 1) * usual.gap) / columns;
+  const textWidth = tileWidth - tilePadding - markWidth * scale;
+  return { ...usual, columns, isCramped, lineLength: Math.max(1, Math.floor(textWidth / (letterWidth * scale))) };
 }

@@ -1,4 +1,4 @@
-import type { BoardMeasures } from './boardMeasures';
+import type { BoardColumns } from './boardMeasures';
 
 export interface TilePlace {
   readonly column: number;
@@ -14,7 +14,7 @@ export interface TileLayout {
 /** Stacks tiles in columns. One without a column of its own goes where the board is shortest. */
 export function layoutTiles(
   ids: readonly string[],
-  { columns, gap }: Pick<BoardMeasures, 'columns' | 'gap'>,
+  { columns, gap }: BoardColumns,
   heightOf: (id: string) => number,
   columnOf: (id: string) => number | undefined,
 ): TileLayout {
@@ -22,8 +22,7 @@ export function layoutTiles(
   const places = new Map<string, TilePlace>();
   for (const id of ids) {
     const chosen = columnOf(id);
-    const shortest = (ends[1] ?? Number.POSITIVE_INFINITY) < (ends[0] ?? 0) ? 1 : 0;
-    const column = chosen !== undefined && chosen < columns ? chosen : shortest;
+    const column = chosen !== undefined && chosen < columns ? chosen : ends.indexOf(Math.min(...ends));
     const place = { column, top: ends[column] ?? 0, height: heightOf(id) };
     places.set(id, place);
     ends[column] = place.top + place.height + gap;
