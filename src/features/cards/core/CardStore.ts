@@ -70,6 +70,11 @@ export class CardStore {
     const snapshot = new SnapshotOperations(this.database, sync, preferences, clock);
     this.exchange = new CardsExchange(incoming, sync, snapshot, writer);
     adoptDrafts(this, this.drafts, clock, onUnreadable);
+    try {
+      this.threads.discardLastNew();
+    } catch (error) {
+      onUnreadable({ table: 'cards_threads', id: 'new', error: String(error) }); // The cards open also on a full device.
+    }
   }
 
   /** After the user chose another language. */

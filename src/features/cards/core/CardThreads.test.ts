@@ -151,11 +151,27 @@ test.each<[string, boolean, (store: CardStore, id: string) => void]>([
   ['with a title', false, (store, id) => store.changeThread(id, { title: 'Trip' })],
   ['that is pinned', false, (store, id) => store.pinThreads([id], true)],
 ])('a new card %s is discarded: %s', async (_, isDiscarded, act) => {
-  const { store } = await openTestCardStore();
-  const { id } = store.createThread({ title: 'New note' });
-  act(store, id);
-  expect(store.discardUntouchedThread(id, 'New note')).toBe(isDiscarded);
-  expect(store.loadThread(id) === null).toBe(isDiscarded);
+  const left = await openTestCardStore();
+  const { id } = left.store.createThread({});
+  act(left.store, id);
+  expect(left.store.discardUntouchedThread(id, '')).toBe(isDiscarded);
+  expect(left.store.loadThread(id) === null).toBe(isDiscarded);
+
+  const ended = await openTestCardStore(); // On the card's page.
+  const { id: endedId } = ended.store.createThread({});
+  act(ended.store, endedId);
+  const { store } = await openTestCardStore({ sql: ended.sql });
+  expect(store.loadThread(endedId) === null).toBe(isDiscarded);
+});
+
+test('a card that was emptied later stays after a restart', async () => {
+  const { store, sql } = await openTestCardStore();
+  const { id } = store.createThread({});
+  store.changeThread(id, { title: 'Trip' });
+  store.discardUntouchedThread(id, '');
+  store.changeThread(id, { title: '' });
+  const restarted = await openTestCardStore({ sql });
+  expect(restarted.store.loadThread(id)).not.toBeNull();
 });
 
 test.each<[string, boolean, (store: CardStore, id: string) => void]>([

@@ -29,6 +29,8 @@ export interface FirstCard {
 const arrangingFields: ReadonlySet<string> = new Set(['colorValue', 'isPinned', 'sortIndex', 'deletedAt']);
 
 const scratchCardKey = 'cards_temporary_chat_thread_id_v1';
+/** The card that was made last, until its page is left. */
+const newCardKey = 'cards_new_thread_id_v1';
 
 /** What the user can do with whole cards. */
 export class CardThreads {
@@ -49,7 +51,11 @@ export class CardThreads {
   }
 
   create(fields: CardThreadPatch): CardThread {
-    return this.writer.commit(() => this.add(fields));
+    return this.writer.commit(() => {
+      const thread = this.add(fields);
+      this.preferences.setText(newCardKey, thread.id);
+      return thread;
+    });
   }
 
   createFilled(cards: readonly FilledCard[], areStarters: boolean): void {
@@ -139,8 +145,15 @@ export class CardThreads {
     });
   }
 
+  /** When the app ended on the page of a new card, nobody has left it yet. */
+  discardLastNew(): void {
+    const id = this.preferences.getText(newCardKey);
+    if (id) this.discardUntouched(id, '');
+  }
+
   discardUntouched(id: string, untouchedTitle: string): boolean {
     return this.writer.commit((now) => {
+      if (this.preferences.getText(newCardKey) === id) this.preferences.remove(newCardKey);
       const card = this.database.loadThread(id);
       if (!card || !isUntouched(card, untouchedTitle) || this.drafts.hasText(id)) return false;
       const hasContent = this.database.loadCardMessages(id).some((item) => item.content.trim() || item.attachment);

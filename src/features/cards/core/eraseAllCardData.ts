@@ -7,6 +7,7 @@ import { deletedStickyBackgroundsKey } from './stickyBackgroundImageLibrary';
 import { isJsonMap } from './valueCoding';
 
 const erasedKeys = [
+  'cards_new_thread_id_v1',
   'cards_overview_sticky_heights_v1',
   'cards_note_sticky_background_image_library_v1',
   deletedStickyBackgroundsKey,
