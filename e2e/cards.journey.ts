@@ -99,6 +99,25 @@ test('deleted cards wait in the trash until they are restored or deleted for eve
   await expect(card(page, packing)).toHaveCount(0);
 });
 
+test('a link to a deleted card shows what it held, and can only restore it', async ({ phone }) => {
+  const { page } = phone;
+  await makeCard(page, trip);
+  const id = await card(page, trip).getAttribute('data-row');
+  await hold(page, card(page, trip));
+  await page.getByRole('button', { name: 'Delete' }).tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
+  await expect(page.getByText('No notes yet')).toBeVisible();
+
+  await page.evaluate((hash) => {
+    location.hash = hash;
+  }, `open_message=${id}:gone`);
+  await expect(page.getByText('Laptop')).toBeVisible();
+  await expect(page.getByRole('textbox')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Restore' }).tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Restore' }).tap();
+  await expect(card(page, trip)).toContainText('Laptop');
+});
+
 test('several cards are pinned and coloured at once', async ({ phone }) => {
   const { page } = phone;
   await makeCard(page, trip);

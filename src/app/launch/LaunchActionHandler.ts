@@ -12,6 +12,8 @@ interface LaunchActionServices {
   readonly showCards: () => void;
   /** Resolves when the page is left. */
   readonly openCard: (thread: CardThread, view: 'note' | 'chat', match: CardSearchMatch | null) => Promise<void>;
+  /** Opens a card that can only be read or restored. */
+  readonly openTrashedCard: (thread: CardThread) => Promise<unknown>;
 }
 
 /** Does what was asked for outside the app. The page it opens lies directly on the shell. */
@@ -67,7 +69,8 @@ export class LaunchActionHandler {
   }
 
   private open(thread: CardThread, view: 'note' | 'chat', match: CardSearchMatch | null = null): void {
-    this.services.showCards();
-    void this.services.openCard(thread, view, match);
+    const { showCards, openCard, openTrashedCard } = this.services;
+    showCards();
+    void (thread.deletedAt ? openTrashedCard(thread) : openCard(thread, view, match));
   }
 }

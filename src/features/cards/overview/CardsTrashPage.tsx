@@ -1,12 +1,11 @@
 import emptyTrash from 'icon:ic:outline-delete-forever';
 import trash from 'icon:ic:round-delete-outline';
 import { useEffect } from 'preact/hooks';
-import type { CardThread } from '#features/cards/core';
 import { texts } from '#l10n';
 import { EmptyState, GroupedCard, GroupedPageScaffold, IconButton } from '#ui_kit';
 import type { CardsTrashModel } from './CardsTrashModel';
+import { openTrashedCard } from './openTrashedCard';
 import { RecentlyDeletedRow } from './RecentlyDeletedRow';
-import { TrashedNotePage } from './TrashedNotePage';
 
 interface CardsTrashPageProps {
   readonly model: CardsTrashModel;
@@ -18,10 +17,7 @@ export function CardsTrashPage({ model, onBack }: CardsTrashPageProps) {
   useEffect(() => model.follow(), [model]);
   const t = texts.value;
   const threads = model.threads.value;
-  const { clock, navigator } = model.services;
-  const open = (thread: CardThread) => {
-    void navigator.push((page) => <TrashedNotePage model={model} thread={thread} page={page} />);
-  };
+  const { services } = model;
   return (
     <GroupedPageScaffold
       title={t.trash}
@@ -34,7 +30,12 @@ export function CardsTrashPage({ model, onBack }: CardsTrashPageProps) {
       {threads.length > 0 ? (
         <GroupedCard>
           {threads.map((thread) => (
-            <RecentlyDeletedRow key={thread.id} thread={thread} now={clock.now()} onPress={() => open(thread)} />
+            <RecentlyDeletedRow
+              key={thread.id}
+              thread={thread}
+              now={services.clock.now()}
+              onPress={() => void openTrashedCard(services, thread)}
+            />
           ))}
         </GroupedCard>
       ) : (
