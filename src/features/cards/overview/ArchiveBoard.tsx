@@ -51,7 +51,7 @@ export function ArchiveBoard({ model, measures, label, threads }: ArchiveBoardPr
             class="archive-board-more"
             icon={more}
             iconSize={18}
-            label={texts.value.more}
+            label={`${texts.value.more}: ${thread.title.trim() || texts.value.untitledNote}`}
             onPress={() => showActions(thread.id)}
           />
         </>

@@ -56,7 +56,7 @@ export function StickyTile(props: StickyTileProps) {
         <span class="sticky-tile-foot">
           <span dir="auto">{time}</span>
           {hasItemCount && items.length > 0 && (
-            <span class="sticky-tile-count">
+            <span class="sticky-tile-count" role="img" aria-label={texts.value.itemsCount(items.length)}>
               <Icon icon={count} size={13} />
               {items.length}
             </span>
