@@ -53,12 +53,12 @@ test('an archived card comes back at once, or later from the archive with all it
   };
   await archive();
   await page.getByRole('button', { name: 'Undo' }).tap();
-  await expect(card(page, packing)).toBeVisible();
+  await expect(page.getByRole('button', { name: new RegExp(`^${packing}.* 10 items$`) })).toBeVisible();
 
   await archive();
   await page.reload();
   await choose(page, 'Archive');
-  await card(page, packing).getByRole('button', { name: 'More' }).tap();
+  await page.getByRole('button', { name: `More: ${packing}` }).tap();
   await page.getByRole('button', { name: 'Restore to notes' }).tap();
   await expect(page.getByText('No archived items yet')).toBeVisible();
   await page.getByRole('button', { name: 'Back', exact: true }).tap();
@@ -88,6 +88,8 @@ test('deleted cards wait in the trash until they are restored or deleted for eve
     const finger = await Finger.on(page);
     await finger.carry(todos.nth(2), -60);
     expect(await todos.allTextContents()).toEqual(before);
+    const isCut = (text: Element) => text.scrollHeight > text.clientHeight;
+    expect(await page.getByText('Delete permanently').evaluate(isCut)).toBe(false);
     await page.getByRole('button', { name: action }).tap();
     await page.getByRole('alertdialog').getByRole('button', { name: action }).tap();
     await expect(page.getByRole('button', { name: title })).toHaveCount(0);
@@ -111,8 +113,7 @@ test('a link to a deleted card shows what it held, and can only restore it', asy
   await page.evaluate((hash) => {
     location.hash = hash;
   }, `open_message=${id}:gone`);
-  await expect(page.getByText('Laptop')).toBeVisible();
-  await expect(page.getByRole('textbox')).toHaveCount(0);
+  await expect(page.getByRole('checkbox', { name: /^Laptop/ })).toBeDisabled();
   await page.getByRole('button', { name: 'Restore' }).tap();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Restore' }).tap();
   await expect(card(page, trip)).toContainText('Laptop');

@@ -9,6 +9,7 @@ async function writeNotes(page: Page, titles: readonly string[]): Promise<void> 
     await page.getByLabel('Title').fill(title);
     await page.getByRole('button', { name: 'Back', exact: true }).tap(); // Ends writing,
     await page.getByRole('button', { name: 'Back', exact: true }).tap(); // and leaves the note.
+    await expect(page.getByLabel('Title')).toHaveCount(0);
     await expect(card(page, title)).toBeVisible();
   }
 }
@@ -127,4 +128,18 @@ test('a note far down stays under the finger that carries it', async ({ phone })
   const carried = await last.boundingBox();
   expect(Math.abs((carried?.y ?? 0) - (held?.y ?? 0) + 30)).toBeLessThan(9);
   await finger.lift();
+});
+
+test('a tablet shows cards over its whole width, also after it was turned', async ({ phone }) => {
+  const { page } = phone;
+  await writeNotes(page, ['B travel', 'A ideas']);
+  const second = card(page, 'B travel');
+  for (const [width, height] of [
+    [1024, 768],
+    [768, 1024],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    await expect.poll(async () => (await second.boundingBox())?.x).toBe((width + 14) / 2);
+    await expect.poll(async () => (await second.boundingBox())?.width).toBe((width - 46) / 2);
+  }
 });

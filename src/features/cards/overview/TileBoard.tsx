@@ -48,6 +48,7 @@ export function TileBoard(props: TileBoardProps) {
       ref={board}
       class="tile-board"
       aria-label={label}
+      data-wide={measures.hasWideTiles}
       data-sliding={isSliding}
       style={{
         blockSize: `${layout.height}px`,

@@ -16,6 +16,8 @@ export interface BoardMeasures extends BoardColumns {
   readonly lineLength: number;
   /** Large letters on a small screen leave no room for two things beside each other. */
   readonly isCramped: boolean;
+  /** A picture does not fill a wide tile, but stands at the end of its lines. */
+  readonly hasWideTiles: boolean;
 }
 
 export const boardMeasures = {
@@ -29,6 +31,7 @@ const pageMargins = 32;
 const tilePadding = 32;
 const markWidth = 22; // Before each text, with its gap; it grows with the letters.
 const letterWidth = 7;
+const wideTile = 260;
 
 /** They follow the width of the screen. */
 export function useBoardMeasures(view: OverviewView): BoardMeasures {
@@ -47,5 +50,6 @@ export function boardMeasuresAt(view: OverviewView, screenWidth: number, scale: 
   const columns = isCramped ? 1 : usual.columns;
   const tileWidth = (screenWidth - pageMargins - (columns - 1) * usual.gap) / columns;
   const textWidth = tileWidth - tilePadding - markWidth * scale;
-  return { ...usual, columns, isCramped, lineLength: Math.max(1, Math.floor(textWidth / (letterWidth * scale))) };
+  const lineLength = Math.max(1, Math.floor(textWidth / (letterWidth * scale)));
+  return { ...usual, columns, isCramped, hasWideTiles: tileWidth > wideTile, lineLength };
 }
