@@ -130,6 +130,29 @@ test('a note far down stays under the finger that carries it', async ({ phone })
   await finger.lift();
 });
 
+test('the actions of a note that reaches below the screen come into sight', async ({ phone }) => {
+  const { page } = phone;
+  await page.setViewportSize({ width: 320, height: 400 });
+  await writeNotes(page, [
+    'C garden',
+    'B travel',
+    'A ideas with a title of many words that fill four whole lines of it',
+  ]);
+  await page.evaluate(() => {
+    document.documentElement.style.fontSize = '200%';
+  });
+  const finger = await Finger.on(page);
+  await finger.press(card(page, 'A ideas'));
+  await finger.move(-60, 0);
+  await finger.lift();
+  const bottomOfLast = async () => {
+    const { y = 0, height = 0 } = (await page.getByRole('button', { name: 'Delete' }).boundingBox()) ?? {};
+    return y + height;
+  };
+  const bar = await page.getByRole('navigation').boundingBox();
+  await expect.poll(bottomOfLast).toBeLessThan(bar?.y ?? 0);
+});
+
 test('a tablet shows cards over its whole width, also after it was turned', async ({ phone }) => {
   const { page } = phone;
   await writeNotes(page, ['B travel', 'A ideas']);

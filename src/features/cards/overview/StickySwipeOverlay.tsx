@@ -1,5 +1,6 @@
 import './StickySwipeOverlay.css';
 import close from 'icon:ic:round-close';
+import { useEffect, useRef } from 'preact/hooks';
 import { texts } from '#l10n';
 import { Icon, IconButton, Pressable } from '#ui_kit';
 import type { SwipeAction } from '#ui_kit/lists';
@@ -13,13 +14,18 @@ interface StickySwipeOverlayProps {
 
 /** Lies over a note that was swiped, and offers what can be done with it. */
 export function StickySwipeOverlay({ actions, isLow, onClose }: StickySwipeOverlayProps) {
+  const list = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    // The lower end of a high note can lie below the screen, or under the bar there.
+    list.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+  }, []);
   return (
     <div class="sticky-swipe" data-low={isLow}>
       <button type="button" class="sticky-swipe-ground" tabIndex={-1} aria-hidden="true" onClick={onClose} />
       {!isLow && (
         <IconButton class="sticky-swipe-close" icon={close} iconSize={16} label={texts.value.close} onPress={onClose} />
       )}
-      <div class="sticky-swipe-actions">
+      <div ref={list} class="sticky-swipe-actions">
         {actions.map(({ label, icon, isDestructive, onPress }) => (
           <Pressable
             key={label}
