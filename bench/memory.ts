@@ -25,9 +25,11 @@ export async function pictures(many: BenchPhone, few: BenchPhone): Promise<Figur
 
 function afterScrolling<T>(phone: BenchPhone, count: (page: Page) => Promise<T>): Promise<T> {
   return phone.measure('/#empty', async (page, devTools) => {
-    await newestCard(page).waitFor();
+    const newest = newestCard(page);
+    await newest.waitFor();
     await devTools.send('Input.synthesizeScrollGesture', { x: 190, y: 600, yDistance: -4000, speed: 4000 });
     await page.waitForTimeout(500); // Tiles and pictures come a moment later.
+    if (await newest.count()) throw new Error('Nothing was scrolled.');
     return count(page);
   });
 }
