@@ -2,7 +2,7 @@ import { type Clock, formatTime, type Preferences, type Sql } from '#platform';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import { CardsSyncOperation } from './CardsSyncOperation';
 import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
-import { changedAtSql, entityThreadIdSql, threadMessageKey } from './messageEntity';
+import { changedAtSql, entityThreadIdSql } from './messageEntity';
 import { newUuidV4 } from './newUuidV4';
 import type { JsonMap } from './valueCoding';
 
@@ -92,16 +92,18 @@ export class CardsSyncMetaStore {
 
   /** The deletion of a card tells other devices about its items too; here they only leave their mark. */
   markMessagesDeleted(card: CardsSyncEntityMeta): void {
-    const rows = this.sql.all('SELECT id FROM cards_messages WHERE thread_id = ?', [card.entityId]);
-    for (const { id } of rows) {
-      const key = threadMessageKey(card.entityId, String(id));
-      this.sql.run("DELETE FROM cards_sync_outbox WHERE entity_type = 'message' AND entity_id = ?", [key]);
-      this.markMessageDeleted(key, card);
-    }
-    // Those that were deleted before went with it as well.
+    const keys = "SELECT thread_id || '::' || id FROM cards_messages WHERE thread_id = ?1";
+    this.sql.run(`DELETE FROM cards_sync_outbox WHERE entity_type = 'message' AND entity_id IN (${keys})`, [
+      card.entityId,
+    ]);
+    // Items that were deleted before go with it as well.
     this.sql.run(
-      `UPDATE cards_sync_entity_meta SET updated_at_micros = ?2, changed_at_micros = NULL, updated_by_device = ?3,
-         is_deleted = ${deletedWithCard} WHERE ${ofCard} AND updated_at_micros < ?2`,
+      `INSERT INTO cards_sync_entity_meta (entity_type, entity_id, updated_at_micros, updated_by_device, is_deleted)
+       SELECT 'message', key, ?2, ?3, ${deletedWithCard} FROM (SELECT thread_id || '::' || id AS key FROM cards_messages
+         WHERE thread_id = ?1 UNION SELECT entity_id FROM cards_sync_entity_meta WHERE ${ofCard}) WHERE true
+       ON CONFLICT (entity_type, entity_id) DO UPDATE SET updated_at_micros = excluded.updated_at_micros,
+          changed_at_micros = NULL,         updated_by_device = excluded.updated_by_device, is_deleted = excluded.is_deleted
+         WHERE (updated_at_micros, updated_by_device) < (excluded.updated_at_micros, excluded.updated_by_device)`,
       [card.entityId, card.updatedAtMicros, card.updatedByDevice],
     );
   }
