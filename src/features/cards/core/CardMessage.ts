@@ -62,6 +62,11 @@ export const CardMessage = {
     };
   },
 
+  /** Whether other devices have the same of both: they never learn where this one keeps a file. */
+  isSameElsewhere(a: CardMessage, b: CardMessage): boolean {
+    return JSON.stringify(CardMessage.toJson(a)) === JSON.stringify(CardMessage.toJson(b));
+  },
+
   /** `now` stands in for times that are missing, the item as this device has it for the moment of the same `createdAt`. */
   fromJson(json: JsonMap, now: Time, stored: CardMessage | null = null): CardMessage {
     const isSameText = stored !== null && creationText(stored) === json.createdAt;

@@ -102,7 +102,7 @@ export class CardsSyncMetaStore {
        SELECT 'message', key, ?2, ?3, ${deletedWithCard} FROM (SELECT thread_id || '::' || id AS key FROM cards_messages
          WHERE thread_id = ?1 UNION SELECT entity_id FROM cards_sync_entity_meta WHERE ${ofCard}) WHERE true
        ON CONFLICT (entity_type, entity_id) DO UPDATE SET updated_at_micros = excluded.updated_at_micros,
-          changed_at_micros = NULL,         updated_by_device = excluded.updated_by_device, is_deleted = excluded.is_deleted
+         changed_at_micros = NULL, updated_by_device = excluded.updated_by_device, is_deleted = excluded.is_deleted
          WHERE (updated_at_micros, updated_by_device) < (excluded.updated_at_micros, excluded.updated_by_device)`,
       [card.entityId, card.updatedAtMicros, card.updatedByDevice],
     );

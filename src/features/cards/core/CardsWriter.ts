@@ -133,7 +133,10 @@ export class CardsWriter {
   }
 
   changeMessage(before: CardMessage, after: CardMessage, now: Time): void {
-    if (this.database.updateMessage(before, after)) this.recordMessage(after, now);
+    if (!this.database.updateMessage(before, after)) return;
+    this.shareStarter(after.threadId);
+    if (CardMessage.isSameElsewhere(before, after)) this.touch(after.threadId, after.id);
+    else this.recordMessage(after, now);
   }
 
   deleteMessage(threadId: string, id: string, now: Time): void {

@@ -15,6 +15,8 @@ const failedOnce = [
   '0 create, 0 trash, 0 send, 1 deliver, 1 write, 1 send, 0 deliver, 1 rename, 0 purge',
   '0 saveTemplate, 1 saveTemplate, 0 send, 1 send',
   '0 create, 0 send, 1 deliver, 2 deliver, 0 write, 0 deleteForEver, 1 deleteForEver, 2 write',
+  `3 create 234 749, 3 send 38 164, 0 deliver 743 358, 0 purge 8 418, 0 group 823 168, 3 write 344 309, 3 send 61 509, 
+   3 trash 305 765, 3 purge 517 756, 0 send 481 395, 3 deliver 711 560, 0 deleteForEver 454 0, 3 rename 563 733`,
 ];
 
 /** Carries changes between devices late, mixed up, in batches of any size, and now and then twice. */
@@ -51,10 +53,16 @@ class Network {
   }
 }
 
+const settingClocks = ['purge', 'setClock'];
+const others = Object.keys(randomActions).filter((action) => !settingClocks.includes(action));
 const step = fc.record({
-  device: fc.nat(2),
-  // Half of all steps carry changes.
-  action: fc.oneof(fc.constantFrom('send', 'deliver'), fc.constantFrom(...Object.keys(randomActions))),
+  device: fc.nat(3),
+  action: fc.oneof(
+    { weight: 10, arbitrary: fc.constantFrom('send', 'deliver') },
+    { weight: 20, arbitrary: fc.constantFrom(...others) },
+    // A device that is far ahead wins every time, and there is less to find.
+    { weight: 1, arbitrary: fc.constantFrom(...settingClocks) },
+  ),
   a: fc.nat(1000),
   b: fc.nat(1000),
 });
@@ -65,16 +73,17 @@ function textOf(steps: readonly Step[]): string {
 }
 
 function parseProgram(text: string): Step[] {
-  return text.split(', ').map((words) => {
+  return text.split(/,\s+/).map((words) => {
     const [device, action = '', a = 0, b = 3] = words.split(' ');
     return { device: Number(device), action, a: Number(a), b: Number(b) };
   });
 }
 
 async function run(steps: readonly Step[], databases: readonly Sql[]): Promise<void> {
-  const [first, second, third, joining] = databases.map((sql, number) => new ExchangingDevice(sql, number));
-  if (!first || !second || !third || !joining) throw new Error('Four databases are needed');
-  const devices = [first, second, third];
+  const devices = databases.map((sql, number) => new ExchangingDevice(sql, number));
+  const joining = devices.pop();
+  const [first, second] = devices;
+  if (!first || !second || !joining) throw new Error('Three databases are needed');
   const network = new Network(devices);
   for (const { device: number, action, a, b } of steps) {
     const device = pick(devices, number) ?? first;
@@ -89,8 +98,7 @@ async function run(steps: readonly Step[], databases: readonly Sql[]): Promise<v
     network.settle();
   }
   const shared = first.shared();
-  expect(second.shared()).toEqual(shared);
-  expect(third.shared()).toEqual(shared);
+  for (const device of devices) expect(device.shared()).toEqual(shared);
   joining.receive(first.store.exchange.buildSnapshotOperations());
   expect(joining.shared()).toEqual(shared);
 
@@ -109,7 +117,7 @@ test(`devices make random changes and end equal (seed ${seed})`, { timeout: 3_60
   const databases: Sql[] = [];
   const programs = fc.array(step, { minLength: 50, maxLength: 400, size: 'max' });
   const property = fc.asyncProperty(programs, async (steps) => {
-    for (let count = 0; count < 4; count++) databases.push(await openMemorySql());
+    for (let count = 0; count < 5; count++) databases.push(await openMemorySql());
     await run(steps, databases);
   });
   const closing = property.afterEach(async () => {

@@ -30,7 +30,11 @@ export const randomActions = {
   pin: onCard((store, { id }, b) => store.pinThreads([id], b % 2 === 0)),
   trash: onCard((store, { id }) => store.trashThreads([id])),
   restoreCard: onCard((store, { id }) => store.restoreThreads([id])),
-  deleteForEver: onCard((store, { id }, b) => b % 3 === 0 && store.deleteThreadsForEver([id])),
+  deleteForEver: (store, a, b) => {
+    // In the trash several devices find the same card.
+    const card = pick(store.loadTrashedThreads(), a) ?? pick(store.loadThreads(), a);
+    if (card && b % 3 === 0) store.deleteThreadsForEver([card.id]);
+  },
   purge: (store, _a, b, { clock }) => {
     clock.advance(b % 2 === 0 ? 31 * day : 0);
     store.purgeExpiredTrash();
