@@ -237,13 +237,14 @@ export class CardsSyncMetaStore {
     );
   }
 
-  private nextLogicalMicros(micros: number): number {
+  /** The first of as many versions in a row, later than all that this device has seen. */
+  nextLogicalMicros(micros: number, count = 1): number {
     const row = this.sql.first(
-      `INSERT INTO cards_sync_logical_clock (key, last_logical_micros) VALUES ('default', ?)
-       ON CONFLICT (key) DO UPDATE SET last_logical_micros = max(last_logical_micros + 1, excluded.last_logical_micros)
+      `INSERT INTO cards_sync_logical_clock (key, last_logical_micros) VALUES ('default', ?1 + ?2 - 1)
+       ON CONFLICT (key) DO UPDATE SET last_logical_micros = max(last_logical_micros + ?2, excluded.last_logical_micros)
        RETURNING last_logical_micros`,
-      [micros],
+      [micros, count],
     );
-    return Number(row?.last_logical_micros);
+    return Number(row?.last_logical_micros) - count + 1;
   }
 }

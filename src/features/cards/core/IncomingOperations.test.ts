@@ -212,3 +212,18 @@ test('a deleted background picture comes back only with a card that shows it', a
   receive('d', library);
   expect(loadStickyBackgroundImageLibrary(preferences)).toEqual([otherPicture, storedPicture]);
 });
+
+test('what another phone changes after joining comes back, also when the clock here was ahead', async () => {
+  const { store, clock } = await openTestCardStore();
+  const other = await openTestCardStore();
+  clock.advance(1_000_000);
+  const { id } = store.createThread({ title: 'Trip' });
+  clock.advance(-1_000_000);
+  other.store.exchange.applyIncomingOperations(store.exchange.buildBootstrapOperations());
+  other.store.changeThread(id, { title: 'Journey' });
+  store.exchange.applyIncomingOperations(other.store.exchange.listPendingOperations());
+  expect(store.loadThread(id)?.title).toBe('Journey');
+  store.changeThread(id, { title: 'Voyage' });
+  other.store.exchange.applyIncomingOperations(store.exchange.listPendingOperations());
+  expect(other.store.loadThread(id)?.title).toBe('Voyage');
+});

@@ -52,7 +52,8 @@ export class SnapshotOperations {
 
   private asNew(entities: readonly Entity[]): readonly CardsSyncOperation[] {
     const deviceId = this.sync.ensureSyncDeviceId();
-    return entities.map((entity) => operation(entity, 'upsert', deviceId, this.clock.nowMicros()));
+    const first = this.sync.nextLogicalMicros(this.clock.nowMicros(), entities.length);
+    return entities.map((entity, place) => operation(entity, 'upsert', deviceId, first + place));
   }
 
   private threads(): readonly Entity[] {
