@@ -1,0 +1,24 @@
+import type { Time } from '#platform';
+import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
+import type { ReminderSheetResult } from './ReminderSheetResult';
+import type { ReminderTarget } from './ReminderTarget';
+
+/**
+ * What the user can do with reminders. Each action stores the change, brings notifications and calendar in line, and
+ * never rejects: its result tells what the user must hear.
+ */
+export interface CardReminders {
+  /** Sets, changes or clears; a failed change leaves the earlier reminder as it was. */
+  setReminder(target: ReminderTarget, choice: ReminderSheetResult): Promise<CardReminderUpdateResult>;
+  clearReminder(target: ReminderTarget): Promise<CardReminderUpdateResult>;
+  /** The card's own reminder and those of all its entries. */
+  clearAllCardReminders(cardId: string): Promise<CardReminderUpdateResult>;
+  removeOccurrence(target: ReminderTarget, occurrence: Time): Promise<CardReminderUpdateResult>;
+  /** This occurrence and all that follow. */
+  endRecurringReminderAt(target: ReminderTarget, occurrence: Time): Promise<CardReminderUpdateResult>;
+  snoozeOccurrence(target: ReminderTarget, occurrence: Time, newTime: Time): Promise<CardReminderUpdateResult>;
+  /** Known times in ascending order: those that rang and those to come. */
+  listReminderTimes(target: ReminderTarget, includePast: boolean): readonly Time[];
+  /** What went wrong with the calendar in the last action, in the user's language. */
+  readonly lastCalendarError: string | null;
+}

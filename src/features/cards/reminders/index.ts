@@ -1,0 +1,4 @@
+export type { CardReminders } from './CardReminders';
+export type { CardReminderUpdateResult } from './CardReminderUpdateResult';
+export type { ReminderSheetResult } from './ReminderSheetResult';
+export { messageReminderKey, type ReminderTarget, reminderKeyOf, threadReminderKey } from './ReminderTarget';

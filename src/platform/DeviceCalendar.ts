@@ -1,0 +1,44 @@
+export interface CalendarDescription {
+  readonly id: string;
+  readonly name: string;
+  readonly isReadOnly: boolean;
+  readonly isDefault: boolean;
+}
+
+export interface CalendarEvent {
+  /** Null for a new event. */
+  readonly id: string | null;
+  readonly title: string;
+  readonly notes: string;
+  /** In milliseconds since 1970; of an event that takes the whole day, local midnight. */
+  readonly start: number;
+  readonly end: number;
+  readonly isAllDay: boolean;
+  readonly recurrence: CalendarRecurrence | null;
+  /** Null rings never. */
+  readonly alertMinutesBefore: number | null;
+}
+
+export interface CalendarRecurrence {
+  readonly every: 'day' | 'week' | 'month' | 'year';
+  readonly interval: number;
+  /** The last moment at which it may still happen, in milliseconds since 1970. */
+  readonly until: number | null;
+  /** Starts of occurrences that are left out. */
+  readonly skipped: readonly number[];
+}
+
+/** The user's calendars. Whatever goes wrong rejects with an error that can be shown. */
+export interface DeviceCalendar {
+  hasPermission(): Promise<boolean>;
+  askPermission(): Promise<boolean>;
+  listCalendars(): Promise<readonly CalendarDescription[]>;
+  /** Gives its id. */
+  createCalendar(name: string, color: number): Promise<string>;
+  /** Those of these events that exist. */
+  readEvents(calendarId: string, eventIds: readonly string[]): Promise<readonly CalendarEvent[]>;
+  /** Gives the event's id. `key` names what the event stands for, the same on every device of the user. */
+  writeEvent(calendarId: string, event: CalendarEvent, key: string): Promise<string>;
+  /** An event that is gone already is what was wanted. */
+  deleteEvent(calendarId: string, eventId: string): Promise<void>;
+}

@@ -1,0 +1,24 @@
+export interface ScheduledNotification {
+  /** Replaces a notification with the same one. */
+  readonly id: number;
+  readonly title: string;
+  readonly body: string;
+  /** Comes back when the notification is tapped. */
+  readonly payload: string;
+  /** In milliseconds since 1970. */
+  readonly at: number;
+}
+
+/** Notifications of this device. */
+export interface Notifications {
+  /** Whether they ring while the app is closed. */
+  readonly ringsWhenClosed: boolean;
+  isAllowed(): boolean;
+  /** Asks the user where nothing is decided yet. Needs a tap shortly before. */
+  askPermission(): Promise<boolean>;
+  /** False when the time has passed or the device refuses. */
+  schedule(notification: ScheduledNotification): Promise<boolean>;
+  pending(): Promise<readonly ScheduledNotification[]>;
+  /** Takes it back, also when it is on the screen already. */
+  cancel(id: number): Promise<void>;
+}
