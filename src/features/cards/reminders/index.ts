@@ -1,3 +1,4 @@
+export type { CalendarMirror, MirroredReminder } from './CalendarMirror';
 export type { CardReminders } from './CardReminders';
 export type { CardReminderUpdateResult } from './CardReminderUpdateResult';
 export type { ReminderSheetResult } from './ReminderSheetResult';
