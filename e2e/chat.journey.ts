@@ -204,7 +204,7 @@ test('a word leads to its day, the day to its first message, and Back to where i
 
 test('a background chosen in one chat leaves the others as they are', async ({ phone }) => {
   const { page } = phone;
-  const pink = page.getByRole('button', { name: /^Color / }).first();
+  const pink = page.getByRole('button', { name: 'Pale rose' });
   const showBackgrounds = async () => {
     await startChat(page);
     await page.getByRole('button', { name: 'Conversation settings' }).tap();

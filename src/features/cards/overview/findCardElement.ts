@@ -1,4 +1,4 @@
 /** What stands for a card in the list that is shown, if it is drawn. */
 export function findCardElement(id: string): Element | null {
-  return document.querySelector(`.card-cell[data-row="${CSS.escape(id)}"]`);
+  return document.querySelector(`.tile-cell[data-row="${CSS.escape(id)}"]`);
 }
