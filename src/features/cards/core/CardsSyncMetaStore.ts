@@ -2,6 +2,7 @@ import { type Clock, formatTime, type Preferences, type Sql } from '#platform';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import { CardsSyncOperation } from './CardsSyncOperation';
 import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
+import { LogicalClock } from './LogicalClock';
 import { changedAtSql, entityThreadIdSql } from './messageEntity';
 import { newUuidV4 } from './newUuidV4';
 import type { JsonMap } from './valueCoding';
@@ -28,15 +29,19 @@ export interface LocalChange {
 
 /** Keeps what synchronisation must know: changes waiting to be sent, and the last change of each entity. */
 export class CardsSyncMetaStore {
+  readonly logicalClock: LogicalClock;
+
   constructor(
     private readonly sql: Sql,
     private readonly clock: Clock,
     private readonly preferences: Preferences,
-  ) {}
+  ) {
+    this.logicalClock = new LogicalClock(sql);
+  }
 
   /** Belongs in the transaction of the change itself. Only the latest change of an entity waits to be sent. */
   recordLocalChange(change: LocalChange): CardsSyncEntityMeta {
-    return this.recordVersion({ ...change, micros: this.nextLogicalMicros(change.micros) });
+    return this.recordVersion({ ...change, micros: this.logicalClock.next(change.micros) });
   }
 
   /** Records a change with exactly its own time. */
@@ -226,25 +231,5 @@ export class CardsSyncMetaStore {
   readSurvivedDeletion(threadId: string): CardsSyncEntityMeta | null {
     const row = this.sql.first('SELECT * FROM cards_sync_survived_deletion WHERE entity_id = ?', [threadId]);
     return row && CardsSyncEntityMeta.fromRow(row);
-  }
-
-  /** Later changes of this device sort after everything it has seen. */
-  observeRemoteMicros(micros: number): void {
-    this.sql.run(
-      `INSERT INTO cards_sync_logical_clock (key, last_logical_micros) VALUES ('default', ?)
-       ON CONFLICT (key) DO UPDATE SET last_logical_micros = max(last_logical_micros, excluded.last_logical_micros)`,
-      [micros],
-    );
-  }
-
-  /** The first of as many versions in a row, later than all that this device has seen. */
-  nextLogicalMicros(micros: number, count = 1): number {
-    const row = this.sql.first(
-      `INSERT INTO cards_sync_logical_clock (key, last_logical_micros) VALUES ('default', ?1 + ?2 - 1)
-       ON CONFLICT (key) DO UPDATE SET last_logical_micros = max(last_logical_micros + ?2, excluded.last_logical_micros)
-       RETURNING last_logical_micros`,
-      [micros, count],
-    );
-    return Number(row?.last_logical_micros) - count + 1;
   }
 }

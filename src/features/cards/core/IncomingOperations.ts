@@ -65,7 +65,7 @@ export class IncomingOperations {
     const { entityId, updatedAtMicros } = operation;
     if (!entityId) throw new RefusedError('It names no entity');
     refuseLargeNumbers(updatedAtMicros);
-    this.sync.observeRemoteMicros(updatedAtMicros);
+    this.sync.logicalClock.observeRemoteMicros(updatedAtMicros);
     if (!CardsSyncOperation.isKnown(operation) || !this.applyKnown(operation, now)) this.waiting.keep(operation);
   }
 

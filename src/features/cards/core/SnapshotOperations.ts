@@ -52,7 +52,7 @@ export class SnapshotOperations {
 
   private asNew(entities: readonly Entity[]): readonly CardsSyncOperation[] {
     const deviceId = this.sync.ensureSyncDeviceId();
-    const first = this.sync.nextLogicalMicros(this.clock.nowMicros(), entities.length);
+    const first = this.sync.logicalClock.next(this.clock.nowMicros(), entities.length);
     return entities.map((entity, place) => operation(entity, 'upsert', deviceId, first + place));
   }
 
