@@ -23,11 +23,8 @@ import {
 } from './Conversations';
 import { prepareCardsSchema } from './cardsSchema';
 import { eraseAllCardData } from './eraseAllCardData';
-import { IncomingOperations } from './IncomingOperations';
 import type { CardThreadPatch } from './patchedThread';
-import { SnapshotOperations } from './SnapshotOperations';
 import { StarterCards } from './StarterCards';
-import { WaitingOperations } from './WaitingOperations';
 
 export interface CardStoreOptions {
   readonly sql: Sql;
@@ -66,9 +63,7 @@ export class CardStore {
     this.messages = new CardMessages(this.database, writer, this.drafts);
     this.templates = new CardTemplates(this.database, writer, preferences, clock);
     this.eraseAll = () => eraseAllCardData(sql, writer, preferences);
-    const incoming = new IncomingOperations(this.database, sync, new WaitingOperations(sql), writer, preferences);
-    const snapshot = new SnapshotOperations(this.database, sync, preferences, clock);
-    this.exchange = new CardsExchange(incoming, sync, snapshot, writer);
+    this.exchange = new CardsExchange(sql, this.database, sync, writer, preferences, clock);
     adoptDrafts(this, this.drafts, clock, onUnreadable);
     try {
       this.threads.discardLastNew();

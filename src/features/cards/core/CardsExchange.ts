@@ -1,17 +1,31 @@
+import type { Clock, Preferences, Sql } from '#platform';
+import type { CardsDatabase } from './CardsDatabase';
 import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
 import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOperation';
 import type { CardsWriter } from './CardsWriter';
-import type { IncomingOperations, RefusedOperation } from './IncomingOperations';
-import type { SnapshotOperations } from './SnapshotOperations';
+import { EntityVersions } from './EntityVersions';
+import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
+import { SnapshotOperations } from './SnapshotOperations';
+import { WaitingOperations } from './WaitingOperations';
 
 /** What this device tells others of its cards, and hears from them. */
 export class CardsExchange {
+  private readonly incoming: IncomingOperations;
+  private readonly snapshot: SnapshotOperations;
+
   constructor(
-    private readonly incoming: IncomingOperations,
+    sql: Sql,
+    database: CardsDatabase,
     private readonly sync: CardsSyncMetaStore,
-    private readonly snapshot: SnapshotOperations,
     private readonly writer: CardsWriter,
-  ) {}
+    preferences: Preferences,
+    clock: Clock,
+  ) {
+    const versions = new EntityVersions(database, sync);
+    const waiting = new WaitingOperations(sql);
+    this.incoming = new IncomingOperations(database, sync, versions, waiting, writer, preferences);
+    this.snapshot = new SnapshotOperations(database, sync, versions, preferences, clock);
+  }
 
   /** Changes of other devices. Those that cannot be used are left out and given back. */
   applyIncomingOperations(operations: readonly ReceivedSyncOperation[]): readonly RefusedOperation[] {

@@ -173,7 +173,7 @@ test('a file fetched for an item stays out of the way of its new text from anoth
   expect(store.loadMessage(threadId, 'm1')).toMatchObject({ content: 'Sea', attachment });
 });
 
-test('without its mark, what waits to be sent or is newer by its own time outlives an older received change', async () => {
+test('without its mark, what waits or is newer by its own time wins over older changes, but over no newer one', async () => {
   const { store, sql, clock } = await openTestCardStore();
   const { id: threadId } = store.createThread({ title: 'Trip' });
   for (const id of ['m1', 'm2']) store.addMessage(newCardMessage({ id, threadId, content: 'Tent' }, clock.now()));
@@ -193,6 +193,14 @@ test('without its mark, what waits to be sent or is newer by its own time outliv
   ]);
   expect(store.loadMessages(threadId).map(({ content }) => content)).toEqual(['Big tent', 'Tent']);
   expect(store.loadTemplates()).toEqual([template]);
+
+  const other = await openTestCardStore();
+  other.store.exchange.applyIncomingOperations(store.exchange.buildSnapshotOperations());
+  other.clock.advance(60_000);
+  other.store.changeMessage(threadId, 'm2', { content: 'Newer' });
+  clock.advance(120_000);
+  other.store.exchange.applyIncomingOperations(store.exchange.buildSnapshotOperations());
+  expect(other.store.loadMessages(threadId).map(({ content }) => content)).toEqual(['Big tent', 'Newer']);
 });
 
 test('a deleted background picture comes back only with a card that shows it', async () => {

@@ -9,7 +9,7 @@ import type { CardsWriter } from './CardsWriter';
 import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import { keepDevicePaths, withoutDevicePaths } from './devicePaths';
-import type { CardsSyncEntityType } from './enums';
+import type { EntityVersions } from './EntityVersions';
 import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
 import { saveOverviewOrder } from './overviewOrders';
 import { addReceivedStickyBackgrounds } from './stickyBackgroundImageLibrary';
@@ -35,6 +35,7 @@ export class IncomingOperations {
   constructor(
     private readonly database: CardsDatabase,
     private readonly sync: CardsSyncMetaStore,
+    private readonly versions: EntityVersions,
     private readonly waiting: WaitingOperations,
     private readonly writer: CardsWriter,
     private readonly preferences: Preferences,
@@ -72,11 +73,7 @@ export class IncomingOperations {
   /** False when it has to wait for its card. */
   private applyKnown(operation: CardsSyncOperation, now: Time): boolean {
     const { entityType, entityId, action } = operation;
-    const stored =
-      this.sync.readEntityMeta(entityType, entityId) ??
-      this.sync.readPendingVersion(entityType, entityId) ??
-      this.unrecordedVersion(operation);
-    const wins = CardsSyncEntityMeta.incomingWins(stored, operation);
+    const wins = CardsSyncEntityMeta.incomingWins(this.versions.find(entityType, entityId), operation);
     if (entityType === 'thread' && action === 'delete' && this.survives(operation, wins, now)) return true;
     if (!wins || this.goesWithCard(operation)) return true;
     if (!this.write(operation, now)) return false;
@@ -150,21 +147,6 @@ export class IncomingOperations {
     if (!order) throw new RefusedError(`"${entityId}" is no overview list`);
     saveOverviewOrder(this.preferences, order);
     this.writer.touchOverviewOrders();
-  }
-
-  /** A card or item from before changes were recorded, or out of a backup, competes with its own time. */
-  private unrecordedVersion({ entityType, entityId }: CardsSyncOperation): CardsSyncEntityMeta | null {
-    const micros = storedOrNull(() => this.ownMicros(entityType, entityId));
-    return micros === null
-      ? null
-      : { entityType, entityId, updatedAtMicros: micros, updatedByDevice: '', isDeleted: false };
-  }
-
-  private ownMicros(entityType: CardsSyncEntityType, entityId: string): number | null {
-    if (entityType === 'thread') return this.database.loadThread(entityId)?.updatedAt.micros ?? null;
-    const threadId = entityType === 'message' ? messageEntityThreadId(entityId) : null;
-    const item = threadId && this.database.loadMessage(threadId, messageEntityMessageId(entityId) ?? '');
-    return item ? Math.max(item.createdAt.micros, item.completedAt?.micros ?? 0) : null;
   }
 
   /**

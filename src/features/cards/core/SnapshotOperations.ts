@@ -6,6 +6,7 @@ import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
 import type { CardsSyncOperation } from './CardsSyncOperation';
 import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
+import type { EntityVersions } from './EntityVersions';
 import type { CardsSyncEntityType } from './enums';
 import { threadMessageKey } from './messageEntity';
 import { newUuidV4 } from './newUuidV4';
@@ -20,6 +21,7 @@ export class SnapshotOperations {
   constructor(
     private readonly database: CardsDatabase,
     private readonly sync: CardsSyncMetaStore,
+    private readonly versions: EntityVersions,
     private readonly preferences: Preferences,
     private readonly clock: Clock,
   ) {}
@@ -40,7 +42,12 @@ export class SnapshotOperations {
       const payload = { ...entity.payload, changedAtMicros };
       return [operation({ ...entity, payload }, 'upsert', deviceId, updatedAtMicros)];
     });
-    return [...recorded, ...this.asNew([...entities.values()])];
+    const deviceId = this.sync.ensureSyncDeviceId();
+    const others = [...entities.values()].map((entity) => {
+      const version = this.versions.find(entity.entityType, entity.entityId)?.updatedAtMicros ?? 0;
+      return operation(entity, 'upsert', deviceId, version);
+    });
+    return [...recorded, ...others];
   }
 
   /** Everything as a new change of this device, each card followed by its items. */
