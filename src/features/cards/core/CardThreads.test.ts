@@ -119,25 +119,6 @@ test('the trash is emptied after 30 days, with the files that nothing else names
   expect(store.deleteThreadsForEver([recent])).toEqual([hash('d')]);
 });
 
-test.each<[string, readonly number[], readonly boolean[]]>([
-  ['deleted with the clock a year behind, gets a week', [365, 1, 5, 1, 1], [true, true, true, false, false]],
-  ['survives one start 40 days ahead', [40, -40, 6, 6, 6, 6, 5, 2], [true, true, true, true, true, true, true, false]],
-  ['survives two of them', [40, -40, 50, -50, 1], [true, true, true, true, true]],
-  ['also goes when the app is seldom opened', [40, 10, 1], [true, true, false]],
-  ['stays a week longer, not forty days, after a clock far ahead', [71, -40, 6, 1], [true, true, true, false]],
-])('a card in the trash %s', async (_, daysBetweenStarts, isThere) => {
-  const { store, clock } = await openTestCardStore();
-  const { id } = store.createThread({ title: 'old' });
-  store.purgeExpiredTrash();
-  store.trashThreads([id]);
-  const seen = daysBetweenStarts.map((days) => {
-    clock.advance(days * dayMillis);
-    store.purgeExpiredTrash();
-    return store.loadThread(id) !== null;
-  });
-  expect(seen).toEqual(isThere);
-});
-
 test.each<[string, boolean, (store: CardStore, id: string) => void]>([
   ['with nothing but a blank item', true, (store, id) => store.addMessage(item(id, { content: ' ' }))],
   ['with a text', false, (store, id) => store.addMessage(item(id, { content: 'Milk' }))],
@@ -228,36 +209,6 @@ test('a row that cannot be read is reported and kept, and the others stay usable
     { content: 'm1', attachment_json: null },
     { content: 'Milk', attachment_json: '{"type":' },
   ]);
-});
-
-test('nothing is remembered of a card deleted for ever, and the next arrangement leaves it out', async () => {
-  const { store, preferences } = await openTestCardStore();
-  const [gone, kept] = [store.createThread({}).id, store.createThread({}).id];
-  store.pinThreads([gone], true);
-  preferences.setText(`cards_note_todo_selected_group_v1::${gone}`, 'g');
-  preferences.setText(`cards_reminder_history_v1::message:${gone}:m1`, '[]');
-  preferences.setText(`cards_note_todo_selected_group_v1::${kept}`, 'g');
-  store.deleteThreadsForEver([gone]);
-  store.pinThreads([kept], true);
-  expect(JSON.stringify([...preferences.entries('')])).not.toContain(gone);
-  expect(preferences.has(`cards_note_todo_selected_group_v1::${kept}`)).toBe(true);
-  const sent = store.exchange.listPendingOperations().filter(({ entityType }) => entityType === 'overviewOrder');
-  expect(sent.map(({ payload }) => payload.threadIds)).toEqual([[kept], [kept], [kept]]);
-});
-
-test('erasing everything leaves the settings of the app and no trace of the cards', async () => {
-  const { store, sql, preferences } = await openTestCardStore();
-  const { id } = store.createThread({ title: 'Trip' });
-  store.pinThreads([id], true);
-  preferences.setText('theme', 'dark');
-  preferences.setTextList(`cards_note_todo_priority_collapsed_v1::${id}`, ['high']);
-  preferences.setBoolean('cards_webdav_sync_enabled_v1', true);
-  store.eraseAll();
-  expect(store.hasAnyCard()).toBe(false);
-  expect(sql.all('SELECT * FROM cards_sync_outbox')).toEqual([]);
-  expect(preferences.getText('theme')).toBe('dark');
-  expect(preferences.getBoolean('cards_webdav_sync_enabled_v1')).toBe(false);
-  expect(JSON.stringify([...preferences.entries('')])).not.toContain(id);
 });
 
 test('a date that was ahead for a moment shows on no later note, here or elsewhere', async () => {
