@@ -27,6 +27,35 @@ for (const look of looks) {
   });
 }
 
+test('a finger hits every control that is at least as large as its tip', async ({ openGallery }) => {
+  const page = await openGallery('theme=light');
+  const missed = await page.evaluate(() => {
+    const reach = 21; // Half of 44 px, less what is rounded.
+    const isHit = (control: Element, x: number, y: number) => {
+      const hit = document.elementFromPoint(x, y);
+      return control.contains(hit) || hit?.closest('label')?.contains(control);
+    };
+    const controls = [...document.querySelectorAll('button:enabled, input:enabled')].filter((control) => {
+      control.scrollIntoView({ block: 'center', inline: 'center' });
+      const { x, y, width, height } = control.getBoundingClientRect();
+      const [middle, centre] = [x + width / 2, y + height / 2];
+      if (control.closest('.wheel') || !isHit(control, middle, centre)) return false; // A wheel is turned anywhere.
+      return !isHit(control, middle, centre - reach) || !isHit(control, middle, centre + reach);
+    });
+    return controls.map((control) => control.outerHTML.slice(0, 160));
+  });
+  expect(missed).toEqual([]);
+});
+
+test('the names of icons are whole, however large the letters', async ({ openGallery }) => {
+  const page = await openGallery('section=pickers&text=32');
+  await page.getByRole('button', { name: 'Icon', exact: true }).tap();
+  const names = page.getByRole('radio').locator('span');
+  await expect(names.first()).toBeVisible();
+  const cut = await names.evaluateAll((all) => all.filter((name) => name.scrollHeight > name.clientHeight).length);
+  expect(cut).toBe(0);
+});
+
 test('open sheets, dialogs and menus can be read, named and used', async ({ openGallery }) => {
   const page = await openGallery('section=overlays&theme=dark');
   for (const name of ['Short sheet', 'Confirm', 'Text', 'Choices', 'More']) {
