@@ -1,5 +1,8 @@
 const steps = 24;
 
+/** How much of its size a page has at a part of the time: it sets out slowly, and comes to rest softly. */
+const grownAt = (time: number) => 1 - (1 - time ** 1.5) ** 3;
+
 /**
  * Lets a page grow out of the card that stands for it, or shrink back into it. The page takes the card's shape, and what
  * is on it keeps its proportions by a movement of its own. The browser does both alone, however busy the page is.
@@ -11,9 +14,13 @@ export function growPage(view: HTMLElement, card: DOMRect, isLeaving: boolean): 
   const isInSight = card.width > 0 && card.bottom > 0 && card.top < offsetHeight;
   if (duration < 20 || !isInSight || !content) return; // The user wants no such movements, or the usual one has to do.
 
+  view.style.animation = 'none'; // Two movements of one page would have to be mixed by the busy page.
+  const running = [view, content].flatMap((element) => element.getAnimations());
+  const reached = grownAt(running[0]?.effect?.getComputedTiming().progress ?? 1); // Some go back at once.
+  for (const animation of running) animation.cancel();
   const shapes = Array.from({ length: steps + 1 }, (_, step) => {
-    const rest = (1 - (step / steps) ** 1.5) ** 3; // Sets out from its place, and comes to rest softly.
-    const grown = isLeaving ? rest : 1 - rest;
+    const moved = grownAt(step / steps);
+    const grown = isLeaving ? reached * (1 - moved) : moved;
     const between = (from: number, to: number) => from + (to - from) * grown;
     const [width, height] = [between(card.width / offsetWidth, 1), between(card.height / offsetHeight, 1)];
     const size = Math.max(width, height);
@@ -22,7 +29,6 @@ export function growPage(view: HTMLElement, card: DOMRect, isLeaving: boolean): 
       content: `scale(${size / width}, ${size / height})`,
     };
   });
-  view.style.animation = 'none'; // Two movements of one page would have to be mixed by the busy page.
   const timing = { duration, fill: isLeaving ? 'forwards' : 'none' } as const;
   const opacity = isLeaving ? [1, 1, 1, 0] : [0, 1, 1, 1, 1, 1, 1];
   view.animate({ transform: shapes.map((shape) => shape.page), opacity }, timing);
