@@ -166,3 +166,21 @@ test('a tablet shows cards over its whole width, also after it was turned', asyn
     await expect.poll(async () => (await second.boundingBox())?.width).toBe((width - 46) / 2);
   }
 });
+
+test('a card and a found message show only the beginning of a text as long as a book', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByRole('button', { name: 'Add todo', exact: true }).tap();
+  await page.keyboard.insertText(`${'word '.repeat(20_000)}end`);
+  await page.goBack(); // Ends writing,
+  await page.goBack(); // and leaves the note.
+  await expect(page.getByRole('textbox')).toHaveCount(0);
+  const lengthOfCard = async () => (await card(page, 'word').textContent())?.length;
+  expect(await lengthOfCard()).toBeLessThan(2000);
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: 'Search' }).tap();
+  await page.getByRole('searchbox').fill('word');
+  await expect(page.locator('mark').first()).toBeVisible();
+  expect(await lengthOfCard()).toBeLessThan(3000);
+});

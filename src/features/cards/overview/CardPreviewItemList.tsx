@@ -4,6 +4,7 @@ import idea from 'icon:ic:outline-lightbulb';
 import type { CardMessage } from '#features/cards/core';
 import { Icon } from '#ui_kit';
 import { type PreviewLimits, planPreviewLines } from './planPreviewLines';
+import { previewText } from './previewText';
 
 interface CardPreviewItemListProps {
   readonly items: readonly CardMessage[];
@@ -20,7 +21,7 @@ export function CardPreviewItemList({ items, limits, lineLength }: CardPreviewIt
         <span key={item.id} class="card-preview-item" data-completed={item.isCompleted}>
           <Mark item={item} />
           <span dir="auto" class="card-preview-text" style={{ '--lines': lines }}>
-            {item.content.trim().replace(/\n\s+/g, '\n')}
+            {previewText(item.content).replace(/\n\s+/g, '\n')}
           </span>
         </span>
       ))}

@@ -4,6 +4,7 @@ import type { CardMessage, CardThread } from '#features/cards/core';
 import { formatCardListTime } from '#l10n';
 import { Icon, MarkedMatches, Pressable } from '#ui_kit';
 import type { CardsOverviewState } from './CardsOverviewState';
+import { previewText } from './previewText';
 
 interface CardSearchMatchesProps {
   readonly state: CardsOverviewState;
@@ -36,5 +37,5 @@ export function CardSearchMatches({ state, thread }: CardSearchMatchesProps) {
 function fromFind(content: string, query: string): string {
   const text = content.trim().replaceAll(/\s+/g, ' ');
   const start = text.toLowerCase().indexOf(query) - 16;
-  return start > 0 ? `…${text.slice(start)}` : text;
+  return start > 0 ? `…${previewText(text.slice(start))}` : previewText(text);
 }

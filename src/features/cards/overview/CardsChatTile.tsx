@@ -8,6 +8,7 @@ import { SwipeRow } from '#ui_kit/lists';
 import { CardSearchMatches } from './CardSearchMatches';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardQuickActions } from './cardQuickActions';
+import { previewText } from './previewText';
 
 interface CardsChatTileProps {
   readonly state: CardsOverviewState;
@@ -36,7 +37,7 @@ export function CardsChatTile({ state, thread }: CardsChatTileProps) {
             {thread.title.trim() || t.untitledChat}
           </span>
           <span dir="auto" class="chat-tile-preview">
-            {newest?.content.trim() ?? t.noMessagesYet}
+            {newest ? previewText(newest.content) : t.noMessagesYet}
           </span>
         </span>
         <span class="chat-tile-time">{formatCardListTime(thread.updatedAt, state.today.value)}</span>

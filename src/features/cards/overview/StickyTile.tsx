@@ -12,6 +12,7 @@ import type { FileStore } from '#platform';
 import { Icon, Pressable } from '#ui_kit';
 import { CardPreviewItemList } from './CardPreviewItemList';
 import { previewItems } from './previewItems';
+import { previewText } from './previewText';
 
 interface StickyTileProps {
   readonly thread: CardThread;
@@ -88,7 +89,7 @@ function Content({ items, layout, lineLength }: Pick<StickyTileProps, 'items' | 
   if (layout === 'list') {
     return (
       <span dir="auto" class="sticky-tile-line" data-completed={first?.isCompleted}>
-        {first?.content.trim() ?? t.tapToOpenAndAddContent}
+        {first ? previewText(first.content) : t.tapToOpenAndAddContent}
       </span>
     );
   }
