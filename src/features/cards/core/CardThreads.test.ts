@@ -220,11 +220,16 @@ test('a date that was ahead for a moment shows on no later note, here or elsewhe
   store.addMessage(item(id, { id: 'm', content: 'Bread' }));
   clock.advance(60_000);
   store.changeMessage(id, 'm', { content: 'Eggs' });
-  expect(store.loadThread(id)?.updatedAt).toEqual(clock.now());
+  const now = clock.now();
+  expect(store.loadThread(id)?.updatedAt).toEqual(now);
 
-  const other = await openTestCardStore();
-  other.store.exchange.applyIncomingOperations(store.exchange.listPendingOperations());
-  expect(other.store.loadThread(id)?.updatedAt).toEqual(clock.now());
+  const { exchange } = store;
+  const changes = [exchange.listPendingOperations(), exchange.buildSnapshotOperations()];
+  for (const operations of [...changes, exchange.buildBootstrapOperations()]) {
+    const other = await openTestCardStore();
+    other.store.exchange.applyIncomingOperations(operations);
+    expect(other.store.loadThread(id)?.updatedAt).toEqual(now);
+  }
 });
 
 test('a new note stands on top also when the clock was set back', async () => {

@@ -40,8 +40,8 @@ export const CardsSyncEntityMeta = {
 
   ofOperation(operation: Omit<CardsSyncOperation, 'opId' | 'deferredAttempts'>): CardsSyncEntityMeta {
     const { entityType, entityId, updatedAtMicros, deviceId, action, payload } = operation;
-    const shown = entityType === 'thread' ? parseJsonDateTime(payload.updatedAt)?.micros : payload.changedAtMicros;
-    const changedAtMicros = Math.min(lenientInt(shown) ?? updatedAtMicros, updatedAtMicros);
+    const shown = lenientInt(payload.changedAtMicros) ?? parseJsonDateTime(payload.updatedAt)?.micros;
+    const changedAtMicros = Math.max(0, Math.min(shown ?? updatedAtMicros, updatedAtMicros));
     const isDeleted = action === 'delete';
     return { entityType, entityId, updatedAtMicros, changedAtMicros, updatedByDevice: deviceId, isDeleted };
   },

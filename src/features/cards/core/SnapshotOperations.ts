@@ -57,10 +57,15 @@ export class SnapshotOperations {
     return this.asNew([...[...cards.values()].flat(), ...this.others()]);
   }
 
+  /** New are their versions alone: they go on showing when they were changed. */
   private asNew(entities: readonly Entity[]): readonly CardsSyncOperation[] {
     const deviceId = this.sync.ensureSyncDeviceId();
     const first = this.sync.logicalClock.next(this.clock.nowMicros(), entities.length);
-    return entities.map((entity, place) => operation(entity, 'upsert', deviceId, first + place));
+    return entities.map((entity, place) => {
+      const known = this.versions.find(entity.entityType, entity.entityId);
+      const payload = { ...entity.payload, changedAtMicros: known?.changedAtMicros ?? known?.updatedAtMicros };
+      return operation({ ...entity, payload }, 'upsert', deviceId, first + place);
+    });
   }
 
   private threads(): readonly Entity[] {
