@@ -9,17 +9,28 @@ export interface MirroredReminder {
   readonly schedule: CardReminderSchedule | null;
 }
 
-/** Keeps the events of reminders in the user's calendar. Nothing here rejects; `lastError` tells what went wrong. */
+/**
+ * Keeps the events of reminders in the user's calendar. Nothing here rejects; `lastError` tells what went wrong. Whoever
+ * calls it sees to it that one reminder has one call at a time, tries again later what failed, and keeps the list of
+ * skipped occurrences (`cards_calendar_skipped_v1::KEY`), which already holds what a call leaves out.
+ */
 export interface CalendarMirror {
   /** In the user's language; null after an action that went well. */
   readonly lastError: string | null;
+  readonly isAvailable: boolean;
+  /** No other app knows this calendar, so its alerts ring as notifications of this one. */
+  readonly ringsHere: boolean;
   ensureAccess(): Promise<boolean>;
   /** Writes the reminder's event, or moves the one that is there. False when the calendar does not hold it. */
   scheduleReminder(reminder: MirroredReminder): Promise<boolean>;
   removeEvents(key: string): Promise<boolean>;
   removeOccurrence(key: string, at: number): Promise<boolean>;
-  /** The occurrence of a repeating reminder that was put off rings at its new time only. */
-  skipOccurrence(key: string, at: number): Promise<boolean>;
+  /** One occurrence of a repeating reminder, put off from `from`, rings at `reminder.at` only. */
+  moveOccurrence(reminder: MirroredReminder, from: number): Promise<boolean>;
+  /** Whether this went into the calendar exactly so. What the user did to the event there since does not count. */
+  isWritten(reminder: MirroredReminder): boolean;
+  /** The reminders that have events in the calendar. */
+  writtenKeys(): readonly string[];
   /** Starts of a reminder's events in this stretch of time, read from this device and never from a network. */
   occurrencesBetween(key: string, from: number, to: number): readonly number[];
 }

@@ -8,6 +8,10 @@ import type { ReminderTarget } from './ReminderTarget';
  * never rejects: its result tells what the user must hear.
  */
 export interface CardReminders {
+  /** Whether notifications ring while the app is closed. */
+  readonly ringsWhenClosed: boolean;
+  /** Without a calendar there is nothing to choose for it. */
+  readonly hasCalendar: boolean;
   /** Sets, changes or clears; a failed change leaves the earlier reminder as it was. */
   setReminder(target: ReminderTarget, choice: ReminderSheetResult): Promise<CardReminderUpdateResult>;
   clearReminder(target: ReminderTarget): Promise<CardReminderUpdateResult>;
