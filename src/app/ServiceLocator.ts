@@ -1,4 +1,10 @@
 import type { CardsChangeNotifier, CardsRepository } from '#features/cards/core';
+import {
+  CardReminderActions,
+  CardReminderService,
+  type CardReminders,
+  unavailableCalendar,
+} from '#features/cards/reminders';
 import { NoteSettingsStore } from '#features/cards/sticky';
 import {
   AddButtonSettings,
@@ -17,7 +23,10 @@ import {
   type StoredPreferences,
   SystemClock,
   type UrlLauncher,
+  WebAppBadge,
   WebFontFiles,
+  WebLifecycle,
+  WebNotifications,
   WebPickFile,
   WebSaveFile,
   WebShare,
@@ -44,9 +53,11 @@ export class ServiceLocator {
   readonly interaction: InteractionSettings;
   readonly locale: AppLocaleController;
   readonly noteSettings: NoteSettingsStore;
+  readonly reminderService: CardReminderService;
+  readonly reminders: CardReminders;
 
   constructor(
-    { cards, changes, preferences, files }: Store,
+    { cards, changes, preferences, reminders: store, files }: Store,
     readonly navigator: Navigator,
   ) {
     this.cards = cards;
@@ -60,5 +71,18 @@ export class ServiceLocator {
     this.interaction = new InteractionSettings(preferences);
     this.locale = new AppLocaleController(preferences);
     this.noteSettings = new NoteSettingsStore(preferences);
+    const ringing = { store, notifications: new WebNotifications(), calendar: unavailableCalendar };
+    this.reminderService = new CardReminderService({
+      ...ringing,
+      changes,
+      badge: new WebAppBadge(),
+      lifecycle: new WebLifecycle(),
+    });
+    this.reminders = new CardReminderActions({
+      ...ringing,
+      service: this.reminderService,
+      preferences,
+      clock: this.clock,
+    });
   }
 }

@@ -1,11 +1,13 @@
 import type { ReadonlySignal } from '@preact/signals';
 import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults, type FirstCard } from '#features/cards/core';
+import type { ReminderStore } from '#features/cards/reminders';
 import { texts } from '#l10n';
 import {
   callRemote,
   errorText,
   type FileStore,
   OpfsFileStore,
+  type Remote,
   StoredPreferences,
   UnavailableFileStore,
 } from '#platform';
@@ -20,6 +22,7 @@ export interface Store {
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;
   readonly preferences: StoredPreferences;
+  readonly reminders: Remote<ReminderStore>;
   readonly files: FileStore;
   /** The top of the overview as the user left it. */
   readonly firstCards: readonly FirstCard[];
@@ -74,7 +77,8 @@ function connect(
     });
   };
   void navigator.storage.persist?.();
-  return { cards: services.cards, changes, preferences, files, firstCards, close };
+  const { cards, reminders } = services;
+  return { cards, reminders, changes, preferences, files, firstCards, close };
 }
 
 async function openFiles(): Promise<FileStore> {

@@ -2,6 +2,8 @@ import { removeUnnamedFiles } from '#features/cards/core';
 import type { ServiceLocator } from './ServiceLocator';
 
 const delayMillis = 4000;
+/** What came due while the app was closed should not wait long. */
+const reminderDelayMillis = 1000;
 const hourMillis = 3_600_000;
 
 /** Work that can wait until the first screen is in use. Gives the function that calls it off. */
@@ -10,10 +12,16 @@ export function scheduleLaunchTasks(services: ServiceLocator): () => void {
     runLaunchTasks(services).catch((error) => console.warn('The trash could not be emptied.', error));
   };
   const first = setTimeout(run, delayMillis);
+  let stopReminders = () => {};
+  const reminders = setTimeout(() => {
+    stopReminders = services.reminderService.start();
+  }, reminderDelayMillis);
   const hourly = setInterval(run, hourMillis);
   return () => {
     clearTimeout(first);
     clearInterval(hourly);
+    clearTimeout(reminders);
+    stopReminders();
   };
 }
 

@@ -1,4 +1,5 @@
 import { CardStore, type CardsChange, type FirstCard } from '#features/cards/core';
+import { ReminderStore } from '#features/cards/reminders';
 import {
   DamagedDatabaseError,
   openStoredSql,
@@ -13,6 +14,7 @@ import {
 export interface StoreServices {
   readonly cards: CardStore;
   readonly preferences: PreferencesTable;
+  readonly reminders: ReminderStore;
   readonly database: { readonly close: () => void };
 }
 
@@ -51,15 +53,17 @@ async function open(): Promise<StoreServices> {
   const sql = await openStoredSql('cards_v1.sqlite');
   try {
     const preferences = new PreferencesTable(sql, (changes) => notify({ preferences: changes }));
+    const clock = new SystemClock();
     const cards = new CardStore({
       sql,
-      clock: new SystemClock(),
+      clock,
       preferences,
       texts: { senderName: 'Me', receiverName: 'Them' }, // Until the page tells those of the shown language.
       onChanged: (change) => notify({ cards: change }),
       onUnreadable: (row) => console.error('A row cannot be read', row),
     });
-    return { cards, preferences, database: { close: () => sql.close() } };
+    const reminders = new ReminderStore(sql, cards, preferences, clock);
+    return { cards, preferences, reminders, database: { close: () => sql.close() } };
   } catch (error) {
     sql.close();
     throw error;

@@ -16,7 +16,7 @@ export interface Notifications {
   isAllowed(): boolean;
   /** Asks the user where nothing is decided yet. Needs a tap shortly before. */
   askPermission(): Promise<boolean>;
-  /** False when the time has passed or the device refuses. */
+  /** Rings at once when the time has passed. False when the device refuses. */
   schedule(notification: ScheduledNotification): Promise<boolean>;
   pending(): Promise<readonly ScheduledNotification[]>;
   /** Takes it back, also when it is on the screen already. */

@@ -1,9 +1,9 @@
-import { type LaunchAction, parseLaunchAction } from './LaunchAction';
+import { type LaunchAction, parseLaunchAction, parseNotificationPayload } from './LaunchAction';
 import type { LaunchActionBridge } from './LaunchActionBridge';
 
 /**
- * Shortcuts and shared texts open the app's address with an action behind the "#", like `/#new_note`. That part never
- * leaves the device, and when the app is open already, it stays open.
+ * Shortcuts, shared texts and tapped reminders open the app's address with an action behind the "#", like `/#new_note`.
+ * That part never leaves the device, and when the app is open already, it stays open.
  */
 export function receiveLaunches(bridge: LaunchActionBridge): void {
   const first = launchActionIn(location.href);
@@ -15,9 +15,12 @@ export function receiveLaunches(bridge: LaunchActionBridge): void {
     event.preventDefault();
     bridge.dispatch(action);
   });
+  navigator.serviceWorker?.addEventListener('message', ({ data }) => {
+    if (data?.reminder) bridge.dispatch(parseNotificationPayload(String(data.reminder)));
+  });
 }
 
 function launchActionIn(url: string): LaunchAction | null {
   const [[type, text] = []] = new URLSearchParams(new URL(url).hash.slice(1));
-  return parseLaunchAction({ type, text });
+  return type === 'reminder' ? parseNotificationPayload(text ?? '') : parseLaunchAction({ type, text });
 }

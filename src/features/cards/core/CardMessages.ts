@@ -42,6 +42,7 @@ export class CardMessages {
       const message = this.database.loadMessage(threadId, id);
       if (!message) throw new Error(`Item ${id} of card ${threadId} does not exist any more`);
       this.write(targetId, { added: [{ ...message, ...patch }] }, now);
+      this.writer.moveReminder(id, threadId, targetId);
       this.write(threadId, { deletedIds: [id] }, now);
     });
   }

@@ -25,6 +25,7 @@ import { prepareCardsSchema } from './cardsSchema';
 import { eraseAllCardData } from './eraseAllCardData';
 import type { CardThreadPatch } from './patchedThread';
 import { StarterCards } from './StarterCards';
+import type { StoredReminder } from './StoredReminder';
 
 export interface CardStoreOptions {
   readonly sql: Sql;
@@ -122,6 +123,11 @@ export class CardStore {
 
   loadMessage(threadId: string, id: string): CardMessage | null {
     return this.database.loadMessage(threadId, id);
+  }
+
+  /** Those of all cards outside the trash. */
+  loadReminders(): readonly StoredReminder[] {
+    return this.database.loadReminders();
   }
 
   /** Stored templates and marks of hidden ones; `visibleChecklistTemplates` makes the user's list of them. */

@@ -5,6 +5,7 @@ import { CardTemplate } from './CardTemplate';
 import type { CardTextDefaults } from './CardTextDefaults';
 import { CardThread } from './CardThread';
 import type { CardsOverviewOrderKind } from './enums';
+import { StoredReminder } from './StoredReminder';
 
 /** A stored row that cannot be read. It stays in the database and is left out of lists. */
 export interface UnreadableRow {
@@ -101,6 +102,10 @@ export class CardsDatabase {
 
   readMessages(rows: readonly SqlRow[]): CardMessage[] {
     return this.readRows('cards_messages', CardMessage.fromRow, rows);
+  }
+
+  loadReminders(): StoredReminder[] {
+    return this.readAll('cards_messages', StoredReminder.fromRow, StoredReminder.statement);
   }
 
   loadCardTemplates(): CardTemplate[] {

@@ -10,6 +10,7 @@ import { CardThread } from './CardThread';
 import { forgetCard } from './cardPreferences';
 import { threadMessageKey } from './messageEntity';
 import { saveOverviewOrder } from './overviewOrders';
+import { forgetReminder, messageReminderKey, moveReminder } from './reminderPreferences';
 import type { StarterCards } from './StarterCards';
 import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
 
@@ -140,7 +141,14 @@ export class CardsWriter {
   }
 
   deleteMessage(threadId: string, id: string, now: Time): void {
-    if (this.database.deleteMessage(threadId, id)) this.recordMessageDeletion(threadId, id, now);
+    if (!this.database.deleteMessage(threadId, id)) return;
+    forgetReminder(this.preferences, messageReminderKey(threadId, id));
+    this.recordMessageDeletion(threadId, id, now);
+  }
+
+  /** What this device knows of an item's reminder goes with it to another card. */
+  moveReminder(itemId: string, from: string, to: string): void {
+    moveReminder(this.preferences, messageReminderKey(from, itemId), messageReminderKey(to, itemId));
   }
 
   saveTemplate(template: CardTemplate, now: Time): void {

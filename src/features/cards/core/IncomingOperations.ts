@@ -12,6 +12,7 @@ import { keepDevicePaths, withoutDevicePaths } from './devicePaths';
 import type { EntityVersions } from './EntityVersions';
 import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
 import { saveOverviewOrder } from './overviewOrders';
+import { forgetReminder, messageReminderKey } from './reminderPreferences';
 import { addReceivedStickyBackgrounds } from './stickyBackgroundImageLibrary';
 import type { WaitingOperations } from './WaitingOperations';
 
@@ -114,8 +115,10 @@ export class IncomingOperations {
     const threadId = messageEntityThreadId(entityId);
     const id = messageEntityMessageId(entityId);
     if (!threadId || !id) throw new RefusedError(`"${entityId}" names no item`);
-    if (operation.action === 'delete') this.database.deleteMessage(threadId, id);
-    else {
+    if (operation.action === 'delete') {
+      this.database.deleteMessage(threadId, id);
+      forgetReminder(this.preferences, messageReminderKey(threadId, id));
+    } else {
       const stored = storedOrNull(() => this.database.loadMessage(threadId, id));
       // All versions of the app name every field that they know; the others stay as they are.
       const json = { ...(stored && CardMessage.toJson(stored)), ...withoutDevicePaths(payload) };

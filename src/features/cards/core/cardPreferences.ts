@@ -1,4 +1,5 @@
 import type { Preferences } from '#platform';
+import { forgetAllReminders, forgetRemindersOfCard } from './reminderPreferences';
 
 /** The beginnings of the keys under which the app remembers something of one card; the card's id follows. */
 const prefixes = {
@@ -8,7 +9,6 @@ const prefixes = {
   todoPriorityLabels: 'cards_note_todo_priority_labels_v1::',
   todoSelectedGroup: 'cards_note_todo_selected_group_v1::',
 } as const;
-const reminderHistoryPrefix = 'cards_reminder_history_v1::';
 
 export function cardPreferenceKey(name: keyof typeof prefixes, cardId: string): string {
   return prefixes[name] + cardId;
@@ -16,15 +16,15 @@ export function cardPreferenceKey(name: keyof typeof prefixes, cardId: string): 
 
 /** Part of deleting a card for ever. */
 export function forgetCard(preferences: Preferences, cardId: string): void {
-  const keys = Object.values(prefixes).map((prefix) => prefix + cardId);
-  const ofItems = preferences.entries(`${reminderHistoryPrefix}message:${cardId}:`).keys();
-  for (const key of [...keys, `${reminderHistoryPrefix}thread:${cardId}`, ...ofItems]) {
-    if (preferences.has(key)) preferences.remove(key);
+  for (const prefix of Object.values(prefixes)) {
+    if (preferences.has(prefix + cardId)) preferences.remove(prefix + cardId);
   }
+  forgetRemindersOfCard(preferences, cardId);
 }
 
 export function forgetAllCards(preferences: Preferences): void {
-  for (const prefix of [...Object.values(prefixes), reminderHistoryPrefix]) {
+  for (const prefix of Object.values(prefixes)) {
     for (const key of preferences.entries(prefix).keys()) preferences.remove(key);
   }
+  forgetAllReminders(preferences);
 }

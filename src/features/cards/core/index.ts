@@ -71,7 +71,15 @@ export {
   saveStickyOverviewLayout,
 } from './overviewViews';
 export { type CardThreadPatch, patchedThread } from './patchedThread';
+export {
+  messageReminderKey,
+  type ReminderList,
+  reminderKeysWith,
+  reminderPreferenceKey,
+  threadReminderKey,
+} from './reminderPreferences';
 export { removeUnnamedFiles } from './removeUnnamedFiles';
+export type { RemindedItem, StoredReminder } from './StoredReminder';
 export {
   addToStickyBackgroundImageLibrary,
   loadStickyBackgroundImageLibrary,

@@ -5,8 +5,6 @@ import type { Time } from '#platform';
 export interface ReminderSheetResult {
   /** Null takes the reminder away. */
   readonly reminderAt: Time | null;
-  /** When the calendar's event begins, if not at the time of the reminder. */
-  readonly effectiveAt: Time | null;
   readonly toAlarm: boolean;
   readonly toCalendar: boolean;
   readonly schedule: CardReminderSchedule | null;

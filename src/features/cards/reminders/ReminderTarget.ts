@@ -1,4 +1,10 @@
-import type { CardMessage, CardThread } from '#features/cards/core';
+import {
+  type CardMessage,
+  type CardThread,
+  messageReminderKey,
+  type StoredReminder,
+  threadReminderKey,
+} from '#features/cards/core';
 
 /** What a reminder hangs on: one entry of a card, or the card itself. */
 export interface ReminderTarget {
@@ -6,15 +12,25 @@ export interface ReminderTarget {
   readonly item: CardMessage | null;
 }
 
+/** Where a reminder is stored; without an item, on the card itself. */
+export interface ReminderPlace {
+  readonly cardId: string;
+  readonly itemId: string | null;
+}
+
+export function placeOf({ card, item }: ReminderTarget): ReminderPlace {
+  return { cardId: card.id, itemId: item?.id ?? null };
+}
+
 /** Names the reminder in stored lists and in its notifications. */
-export function reminderKeyOf({ card, item }: ReminderTarget): string {
-  return item ? messageReminderKey(card.id, item.id) : threadReminderKey(card.id);
+export function reminderKeyAt({ cardId, itemId }: ReminderPlace): string {
+  return itemId === null ? threadReminderKey(cardId) : messageReminderKey(cardId, itemId);
 }
 
-export function threadReminderKey(cardId: string): string {
-  return `thread:${cardId}`;
+export function reminderKeyOf(target: ReminderTarget): string {
+  return reminderKeyAt(placeOf(target));
 }
 
-export function messageReminderKey(cardId: string, itemId: string): string {
-  return `message:${cardId}:${itemId}`;
+export function keyOfStored({ cardId, item }: StoredReminder): string {
+  return reminderKeyAt({ cardId, itemId: item?.id ?? null });
 }

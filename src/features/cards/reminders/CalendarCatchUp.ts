@@ -1,0 +1,81 @@
+import type { StoredReminder } from '#features/cards/core';
+import { callAt, type Remote } from '#platform';
+import type { CalendarMirror } from './CalendarMirror';
+import type { KeyLocks } from './KeyLocks';
+import type { ReminderStore } from './ReminderStore';
+import { keyOfStored } from './ReminderTarget';
+import { mirroredReminder } from './reminderTexts';
+
+const firstPauseMillis = 60_000;
+const longestPauseMillis = 3_600_000;
+
+/** Writes events that failed before, and follows changes that were not made through `CardReminders`. */
+export class CalendarCatchUp {
+  /** All reminders that belong into the calendar, until it is in line with them. */
+  private wanted: readonly StoredReminder[] | null = null;
+  private isBusy = false;
+  private pauseMillis = firstPauseMillis;
+  private cancelRetry: (() => void) | null = null;
+
+  constructor(
+    private readonly store: Remote<ReminderStore>,
+    private readonly calendar: CalendarMirror,
+    private readonly locks: KeyLocks,
+  ) {}
+
+  readonly follow = (reminders: readonly StoredReminder[]): void => {
+    if (!this.calendar.isAvailable) return;
+    this.wanted = reminders;
+    if (!this.isBusy && !this.cancelRetry) void this.catchUp();
+  };
+
+  end(): void {
+    this.cancelRetry?.();
+    this.cancelRetry = () => {}; // Nothing begins any more.
+  }
+
+  private async catchUp(): Promise<void> {
+    this.isBusy = true;
+    let isDone = true;
+    while (isDone && this.wanted) {
+      const wanted = this.wanted;
+      this.wanted = null;
+      isDone = await this.write(wanted).catch(() => false);
+      if (!isDone) this.wanted ??= wanted;
+    }
+    this.isBusy = false;
+    if (isDone) this.pauseMillis = firstPauseMillis;
+    else this.retryLater();
+  }
+
+  /** Stops at the first failure: the others would wait for the same server. */
+  private async write(reminders: readonly StoredReminder[]): Promise<boolean> {
+    const { calendar } = this;
+    const wanted = new Map(reminders.map((reminder) => [keyOfStored(reminder), reminder]));
+    const leftOver = calendar.writtenKeys().filter((key) => !wanted.has(key));
+    const missing = [...wanted].filter(([, reminder]) => !calendar.isWritten(mirroredReminder(reminder)));
+    for (const key of [...leftOver, ...missing.map(([key]) => key)]) {
+      if (!(await this.bringInLine(key))) return false;
+    }
+    return true;
+  }
+
+  /** What the user did meanwhile counts, so the reminder is read once more. */
+  private bringInLine(key: string): Promise<boolean> {
+    return this.locks.run(key, async () => {
+      const reminder = await this.store.find(key);
+      if (!reminder?.reminderToCalendar) return this.calendar.removeEvents(key);
+      const event = mirroredReminder(reminder);
+      return this.calendar.isWritten(event) || this.calendar.scheduleReminder(event);
+    });
+  }
+
+  private retryLater(): void {
+    if (this.cancelRetry) return;
+    this.cancelRetry = callAt(Date.now() + this.pauseMillis, () => {
+      this.cancelRetry = null;
+      void this.catchUp();
+    });
+    this.pauseMillis = Math.min(this.pauseMillis * 2, longestPauseMillis);
+  }
+}

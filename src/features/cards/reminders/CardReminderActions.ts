@@ -1,0 +1,199 @@
+import { CardReminder } from '#features/cards/core';
+import { type Clock, type Notifications, type Preferences, type Remote, Time } from '#platform';
+import type { CalendarMirror } from './CalendarMirror';
+import type { CardReminderService } from './CardReminderService';
+import type { CardReminders } from './CardReminders';
+import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
+import { ReminderLists } from './ReminderLists';
+import type { ReminderSheetResult } from './ReminderSheetResult';
+import type { ReminderState, ReminderStore } from './ReminderStore';
+import { placeOf, type ReminderPlace, type ReminderTarget, reminderKeyAt, reminderKeyOf } from './ReminderTarget';
+import { calendarStart, isRepeating, reminderOccurrences } from './reminderOccurrences';
+import { mirroredReminder } from './reminderTexts';
+import { plannedTimes } from './ringTimes';
+
+/** A time this near would be over before everything is set. */
+const marginMillis = 1000;
+const noReminder: CardReminder = { ...CardReminder.none, reminderToAlarm: false };
+
+interface ActionServices {
+  readonly store: Remote<ReminderStore>;
+  readonly service: CardReminderService;
+  readonly notifications: Notifications;
+  readonly calendar: CalendarMirror;
+  readonly preferences: Preferences;
+  readonly clock: Clock;
+}
+
+type Work = (key: string, place: ReminderPlace) => Promise<CardReminderUpdateResult>;
+
+/** The actions of the user, on the stored reminder first; notifications and calendar follow it. */
+export class CardReminderActions implements CardReminders {
+  constructor(private readonly services: ActionServices) {}
+
+  get ringsWhenClosed(): boolean {
+    return this.services.notifications.ringsWhenClosed;
+  }
+
+  get hasCalendar(): boolean {
+    return this.services.calendar.isAvailable;
+  }
+
+  get lastCalendarError(): string | null {
+    return this.services.calendar.lastError;
+  }
+
+  async setReminder(target: ReminderTarget, choice: ReminderSheetResult): Promise<CardReminderUpdateResult> {
+    const { reminderAt, toAlarm, toCalendar, schedule } = choice;
+    if (!reminderAt) return this.clearReminder(target);
+    const reminder = { reminderAt, reminderToAlarm: toAlarm, reminderToCalendar: toCalendar, recurrenceRule: schedule };
+    return this.run(target, async (key, place) => {
+      const { store } = this.services;
+      return (
+        (await this.findObstacle(reminder)) ??
+        this.deliver(key, place, reminder, await store.replace(place, reminder), async () => {
+          const stored = await store.find(key);
+          return stored !== null && this.services.calendar.scheduleReminder(mirroredReminder(stored));
+        })
+      );
+    });
+  }
+
+  clearReminder(target: ReminderTarget): Promise<CardReminderUpdateResult> {
+    return this.run(target, this.clear);
+  }
+
+  async clearAllCardReminders(cardId: string): Promise<CardReminderUpdateResult> {
+    const places = await this.services.store.placesOf(cardId).catch(() => null);
+    if (!places) return 'failed';
+    const results = await Promise.all(places.map((place) => this.runAt(place, this.clear)));
+    return results.find((result) => result !== 'cleared') ?? 'cleared';
+  }
+
+  removeOccurrence(target: ReminderTarget, occurrence: Time): Promise<CardReminderUpdateResult> {
+    return this.run(target, async (key, place) => {
+      const { store, service, calendar } = this.services;
+      const at = millisOf(occurrence);
+      const rest = await store.skip(place, at);
+      if (rest === 'unknown') return 'failed';
+      if (rest === 'none left') return this.clear(key, place);
+      await service.reconcileReminders();
+      const reminder = await store.find(key);
+      if (!reminder?.reminderToCalendar) return 'removedOne';
+      const event = mirroredReminder(reminder);
+      const isRemoved = calendar.isWritten(event)
+        ? await calendar.removeOccurrence(key, calendarStart(at, reminder.recurrenceRule))
+        : await calendar.scheduleReminder(event);
+      return isRemoved ? 'removedOne' : 'removedOneWithCalendarFailed';
+    });
+  }
+
+  endRecurringReminderAt(target: ReminderTarget, occurrence: Time): Promise<CardReminderUpdateResult> {
+    return this.run(target, async (key, place) => {
+      const { store, service, calendar } = this.services;
+      if (!(await store.end(place, millisOf(occurrence)))) return this.clear(key, place);
+      await service.reconcileReminders();
+      const reminder = await store.find(key);
+      if (!reminder?.reminderToCalendar) return 'cleared';
+      return (await calendar.scheduleReminder(mirroredReminder(reminder))) ? 'cleared' : 'clearedWithCalendarFailed';
+    });
+  }
+
+  async snoozeOccurrence(target: ReminderTarget, occurrence: Time, newTime: Time): Promise<CardReminderUpdateResult> {
+    const reminder = target.item ?? target.card;
+    const { reminderToAlarm, reminderToCalendar, recurrenceRule } = reminder;
+    if (!isRepeating(reminder)) {
+      const targets = { toAlarm: reminderToAlarm, toCalendar: reminderToCalendar };
+      return this.setReminder(target, { reminderAt: newTime, ...targets, schedule: recurrenceRule });
+    }
+    return this.run(target, async (key, place) => {
+      const { store, calendar } = this.services;
+      const [from, to] = [millisOf(occurrence), millisOf(newTime)];
+      const once = { reminderAt: newTime, reminderToAlarm, reminderToCalendar, recurrenceRule: null };
+      return (
+        (await this.findObstacle(once)) ??
+        this.deliver(key, place, once, await store.snooze(place, from, to), async () => {
+          const stored = await store.find(key);
+          if (!stored) return false;
+          return calendar.moveOccurrence(mirroredReminder(stored, to), calendarStart(from, recurrenceRule));
+        })
+      );
+    });
+  }
+
+  listReminderTimes(target: ReminderTarget, includePast: boolean): readonly Time[] {
+    const reminder = target.item ?? target.card;
+    const lists = new ReminderLists(this.services.preferences);
+    const key = reminderKeyOf(target);
+    const now = millisOf(this.services.clock.now());
+    const changed = lists.changedOccurrences(key);
+    const past = includePast ? lists.times('history', key).filter((at) => at <= now) : [];
+    const coming = plannedTimes(reminder, isRepeating(reminder) ? changed : { ...changed, snoozed: [] }, now, now);
+    return [...past, ...coming].map((at) => Time.fromDate(new Date(at)));
+  }
+
+  /** Brings a stored change to notifications and calendar. When it reaches none of them, all is as it was. */
+  private async deliver(
+    key: string,
+    place: ReminderPlace,
+    { reminderToAlarm, reminderToCalendar }: CardReminder,
+    before: ReminderState,
+    writeToCalendar: () => Promise<boolean>,
+  ): Promise<CardReminderUpdateResult> {
+    const { store, service, calendar } = this.services;
+    try {
+      const refused = await service.reconcileReminders();
+      const rings = reminderToAlarm && !refused.has(key);
+      const isInCalendar = reminderToCalendar && (await writeToCalendar());
+      if (rings || isInCalendar) {
+        if (!reminderToCalendar && before.reminder.reminderToCalendar) await calendar.removeEvents(key);
+        if (reminderToAlarm && !rings) return 'savedWithAppReminderFailed';
+        return reminderToCalendar && !isInCalendar ? 'savedWithCalendarFailed' : 'saved';
+      }
+    } catch (error) {
+      console.error('A reminder could not be set', error);
+    }
+    await store.write(place, before);
+    await service.reconcileReminders();
+    return 'failed';
+  }
+
+  private readonly clear = async (key: string, place: ReminderPlace): Promise<CardReminderUpdateResult> => {
+    const { store, service, calendar } = this.services;
+    if (!(await store.read(place))?.reminder.reminderAt) return 'cleared';
+    const { reminder } = await store.replace(place, noReminder);
+    await service.reconcileReminders();
+    if (!reminder.reminderToCalendar) return 'cleared';
+    return (await calendar.removeEvents(key)) ? 'cleared' : 'clearedWithCalendarFailed';
+  };
+
+  /** What keeps a reminder from being set; nothing is stored then. */
+  private async findObstacle(reminder: CardReminder): Promise<CardReminderUpdateResult | null> {
+    const { notifications, calendar, clock } = this.services;
+    const soon = millisOf(clock.now()) + marginMillis;
+    if (reminderOccurrences(reminder, soon).next().done) return 'invalidTime';
+    if (!reminder.reminderToAlarm && !reminder.reminderToCalendar) return 'noDestination';
+    const mayRing = !reminder.reminderToAlarm || notifications.isAllowed() || (await notifications.askPermission());
+    if (!mayRing) return 'permissionDenied';
+    const mayWrite = !reminder.reminderToCalendar || (await calendar.ensureAccess());
+    return mayWrite ? null : 'calendarPermissionDenied';
+  }
+
+  private run(target: ReminderTarget, work: Work): Promise<CardReminderUpdateResult> {
+    return this.runAt(placeOf(target), work);
+  }
+
+  private async runAt(place: ReminderPlace, work: Work): Promise<CardReminderUpdateResult> {
+    const key = reminderKeyAt(place);
+    try {
+      return await this.services.service.locks.run(key, () => work(key, place));
+    } catch (error) {
+      console.error('A reminder could not be changed', error);
+      return 'failed';
+    }
+  }
+}
+
+function millisOf(time: Time): number {
+  return Time.toDate(time).getTime();
+}

@@ -1,0 +1,153 @@
+import type { CardsChangeNotifier } from '#features/cards/core';
+import {
+  type AppBadge,
+  callAt,
+  type Lifecycle,
+  type Notifications,
+  type Remote,
+  type ScheduledNotification,
+} from '#platform';
+import { AppBadgeController } from './AppBadgeController';
+import { CalendarCatchUp } from './CalendarCatchUp';
+import type { CalendarMirror } from './CalendarMirror';
+import { KeyLocks } from './KeyLocks';
+import type { DueReminder, ReminderRound } from './ReminderQueue';
+import type { ReminderStore } from './ReminderStore';
+import { missedText, notificationText } from './reminderTexts';
+
+const hourMillis = 3_600_000;
+/** Typing changes a card several times a second. */
+const patienceMillis = 400;
+/** As many as a slow phone hands over in a fraction of a frame. */
+const portionLength = 20;
+
+export interface ReminderServices {
+  readonly store: Remote<ReminderStore>;
+  readonly changes: CardsChangeNotifier;
+  readonly notifications: Notifications;
+  readonly calendar: CalendarMirror;
+  readonly badge: AppBadge;
+  readonly lifecycle: Lifecycle;
+}
+
+/** Sees to it that this device rings for the stored reminders, for these only, and for each time once. */
+export class CardReminderService {
+  /** A reminder has one change at a time. */
+  readonly locks = new KeyLocks();
+  private readonly badge: AppBadgeController;
+  private readonly calendarCatchUp: CalendarCatchUp;
+  private running: Promise<unknown> = Promise.resolve();
+  private waiting: Promise<ReadonlySet<string>> | null = null;
+  private isEnded = false;
+  private cancelTimer = () => {};
+  /** Notifications that the device has taken over since the start. */
+  private readonly handedOver = new Set<number>();
+
+  constructor(private readonly services: ReminderServices) {
+    this.badge = new AppBadgeController(services.badge);
+    this.calendarCatchUp = new CalendarCatchUp(services.store, services.calendar, this.locks);
+  }
+
+  /** Keeps on until the function that it gives is called. */
+  start(): () => void {
+    const { changes, lifecycle, notifications } = this.services;
+    let timer: ReturnType<typeof setTimeout>;
+    const stopListening = changes.listen(({ threads }) => {
+      if (threads.size === 0) return;
+      clearTimeout(timer);
+      timer = setTimeout(this.refresh, patienceMillis);
+    });
+    this.refresh();
+    const stopFollowing = lifecycle.isInForeground.subscribe((isInForeground) => {
+      if (isInForeground) this.refresh();
+    });
+    return () => {
+      this.isEnded = true;
+      clearTimeout(timer);
+      this.cancelTimer();
+      this.calendarCatchUp.end();
+      stopListening();
+      stopFollowing();
+      // The tab that goes on rings from now on.
+      if (!notifications.ringsWhenClosed) void this.cancelPending(() => true);
+    };
+  }
+
+  /**
+   * Brings notifications and badge in line with what is stored at the time of the call. Gives the keys of reminders for
+   * which the device refuses to ring.
+   */
+  reconcileReminders(): Promise<ReadonlySet<string>> {
+    // A round under way may have read the store too early; the next one serves all who ask until it begins.
+    this.waiting ??= this.running.then(() => {
+      this.waiting = null;
+      const round = this.bringInLine();
+      this.running = round.catch(() => {});
+      return round;
+    });
+    return this.waiting;
+  }
+
+  private readonly refresh = (): void => {
+    this.reconcileReminders().catch((error) => {
+      if (!this.isEnded) console.error('The reminders could not be brought in line', error);
+    });
+  };
+
+  private async bringInLine(): Promise<ReadonlySet<string>> {
+    const { store, notifications, calendar } = this.services;
+    const round = await store.refresh({
+      // Who rings by itself has a round every hour, and needs to know no more than the next day.
+      comingMillis: notifications.ringsWhenClosed ? Number.POSITIVE_INFINITY : 24 * hourMillis,
+      ringsCalendar: calendar.ringsHere,
+    });
+    if (this.isEnded) return new Set();
+    this.cancelTimer();
+    const soon = Date.now() + hourMillis; // The user may have travelled to another time zone.
+    this.cancelTimer = callAt(Math.min(round.nextAt ?? soon, soon), this.refresh);
+    await this.showMissed(round);
+    const refused = await this.handOver(round.coming);
+    await this.badge.show(round.badgeCount);
+    this.calendarCatchUp.follow(round.inCalendar);
+    return refused;
+  }
+
+  private async handOver(coming: readonly DueReminder[]): Promise<ReadonlySet<string>> {
+    const { notifications } = this.services;
+    const wanted = new Set(coming.map(({ id }) => id));
+    const now = Date.now();
+    await this.cancelPending(({ id, at }) => at > now && !wanted.has(id));
+    const pending = new Map((await notifications.pending()).map((each) => [each.id, each]));
+    const refused = new Set<string>();
+    let count = 0;
+    for (const { id, at, key, reminder } of coming) {
+      if (this.isEnded) break;
+      const notification = { id, at, payload: key, ...notificationText(reminder) };
+      if (isSame(pending.get(id), notification)) continue;
+      if (await notifications.schedule(notification)) this.handedOver.add(id);
+      else refused.add(key);
+      if (++count % portionLength === 0) await new Promise((resolve) => setTimeout(resolve));
+    }
+    return refused;
+  }
+
+  private async showMissed({ passed }: ReminderRound): Promise<void> {
+    const { notifications } = this.services;
+    const missed = notifications.ringsWhenClosed ? [] : passed.filter(({ id }) => !this.handedOver.has(id));
+    const [latest] = missed;
+    if (!latest) return;
+    const text = missed.length > 1 ? missedText(missed) : notificationText(latest.reminder);
+    await notifications.schedule({ id: latest.id, at: latest.at, payload: latest.key, ...text });
+  }
+
+  private async cancelPending(isUnwanted: (notification: ScheduledNotification) => boolean): Promise<void> {
+    const { notifications } = this.services;
+    for (const notification of await notifications.pending()) {
+      if (isUnwanted(notification)) await notifications.cancel(notification.id);
+    }
+  }
+}
+
+function isSame(a: ScheduledNotification | undefined, b: ScheduledNotification): boolean {
+  return a?.at === b.at && a.title === b.title && a.body === b.body;
+}

@@ -1,0 +1,100 @@
+import type { CardStore, StoredReminder } from '#features/cards/core';
+import type { Clock, Preferences } from '#platform';
+import { countForBadge, findOverdueTodos } from './findOverdueTodos';
+import { ReminderLists } from './ReminderLists';
+import { keyOfStored } from './ReminderTarget';
+import { isRepeating } from './reminderOccurrences';
+import { type ChangedOccurrences, plannedTimes, ringTimes } from './ringTimes';
+
+const ignoredOverdueKey = 'cards_schedule_ignored_overdue_todo_reminder_keys_v1';
+const unchanged: ChangedOccurrences = { skipped: new Set(), snoozed: [] };
+
+export interface DueReminder {
+  /** Of its notification. */
+  readonly id: number;
+  readonly key: string;
+  readonly at: number;
+  readonly reminder: StoredReminder;
+}
+
+export interface ReminderRound {
+  /** What will ring within the asked time. */
+  readonly coming: readonly DueReminder[];
+  /** What should have rung since the last round; of each reminder only the latest time. */
+  readonly passed: readonly DueReminder[];
+  /** Null when nothing is to come. */
+  readonly nextAt: number | null;
+  readonly badgeCount: number;
+  readonly inCalendar: readonly StoredReminder[];
+}
+
+export interface RoundOptions {
+  readonly comingMillis: number;
+  /** The alerts of calendar events ring here. */
+  readonly ringsCalendar: boolean;
+}
+
+/** Derives from the stored reminders what is to ring, and keeps the stored queue and history in line with it. */
+export class ReminderQueue {
+  constructor(
+    private readonly cards: CardStore,
+    private readonly preferences: Preferences,
+    private readonly clock: Clock,
+  ) {}
+
+  refresh({ comingMillis, ringsCalendar }: RoundOptions): ReminderRound {
+    const now = Math.floor(this.clock.now().micros / 1000);
+    const lists = new ReminderLists(this.preferences);
+    const reminders = new Map(this.cards.loadReminders().map((reminder) => [keyOfStored(reminder), reminder]));
+    for (const key of lists.queuedKeys()) {
+      if (!reminders.has(key)) lists.setQueue(key, []);
+    }
+    const coming: DueReminder[] = [];
+    const passed: DueReminder[] = [];
+    let nextAt = Number.POSITIVE_INFINITY;
+    for (const [key, reminder] of reminders) {
+      const changed = changedOccurrences(reminder, lists);
+      const queue = lists.queue(key);
+      const planned = plannedTimes(reminder, changed, Math.min(now, (queue[0]?.at ?? now + 1) - 1), now);
+      const rings = ringTimes(reminder, changed, planned, ringsCalendar);
+      // A time that is none of its own any more has moved, and rings there.
+      const rung = queue.findLast(({ at }) => at <= now && rings.includes(at));
+      if (rung) passed.push({ ...rung, key, reminder });
+      const next = lists.setQueue(
+        key,
+        rings.filter((at) => at > now),
+      );
+      for (const entry of next) {
+        if (entry.at <= now + comingMillis) coming.push({ ...entry, key, reminder });
+      }
+      recordHistory(lists, key, reminder, planned, now);
+      nextAt = Math.min(nextAt, next[0]?.at ?? nextAt, planned.find((at) => at > now) ?? nextAt);
+    }
+    const ignored = new Set(this.preferences.getTextList(ignoredOverdueKey));
+    const overdue = findOverdueTodos(reminders.values(), (each) => changedOccurrences(each, lists), ignored, now);
+    return {
+      coming,
+      passed: passed.sort((a, b) => b.at - a.at),
+      nextAt: Number.isFinite(nextAt) ? nextAt : null,
+      badgeCount: countForBadge(overdue),
+      inCalendar: [...reminders.values()].filter((reminder) => reminder.reminderToCalendar),
+    };
+  }
+}
+
+function changedOccurrences(reminder: StoredReminder, lists: ReminderLists): ChangedOccurrences {
+  return isRepeating(reminder) ? lists.changedOccurrences(keyOfStored(reminder)) : unchanged;
+}
+
+/** A repeating reminder has its times there once they have passed: those to come are the ones that were put off. */
+function recordHistory(
+  lists: ReminderLists,
+  key: string,
+  reminder: StoredReminder,
+  planned: readonly number[],
+  now: number,
+): void {
+  const history = lists.times('history', key);
+  if (isRepeating(reminder)) lists.setTimes('history', key, [...history, ...planned.filter((at) => at <= now)]);
+  else lists.setTimes('history', key, [...history.filter((at) => at <= now), ...planned]);
+}

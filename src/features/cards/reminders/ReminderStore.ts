@@ -1,0 +1,159 @@
+import type { CardReminder, CardStore, StoredReminder } from '#features/cards/core';
+import { type Clock, type Preferences, type Sql, Time } from '#platform';
+import { ReminderLists } from './ReminderLists';
+import { ReminderQueue, type ReminderRound, type RoundOptions } from './ReminderQueue';
+import { keyOfStored, type ReminderPlace, reminderKeyAt } from './ReminderTarget';
+import { isRepeating, latestOccurrence, reminderOccurrences } from './reminderOccurrences';
+import { plannedTimes } from './ringTimes';
+
+/** A reminder with all that this device keeps beside it. */
+export interface ReminderState {
+  readonly reminder: CardReminder;
+  readonly history: readonly number[];
+  readonly skipped: readonly number[];
+}
+
+/** Changes of single reminders beside the card store: each is stored completely or not at all. */
+export class ReminderStore {
+  private readonly queue: ReminderQueue;
+
+  constructor(
+    private readonly sql: Sql,
+    private readonly cards: CardStore,
+    private readonly preferences: Preferences,
+    private readonly clock: Clock,
+  ) {
+    this.queue = new ReminderQueue(cards, preferences, clock);
+  }
+
+  /** Brings queue and history in line with the stored reminders. */
+  refresh(options: RoundOptions): ReminderRound {
+    return this.sql.transaction(() => this.queue.refresh(options));
+  }
+
+  /** Null when none is set, or when the card is in the trash. */
+  find(key: string): StoredReminder | null {
+    return this.cards.loadReminders().find((reminder) => keyOfStored(reminder) === key) ?? null;
+  }
+
+  /** Where the card and its items have reminders. */
+  placesOf(cardId: string): readonly ReminderPlace[] {
+    const items = this.cards.loadMessages(cardId).filter((item) => item.reminderAt !== null);
+    const places = items.map(({ id }) => ({ cardId, itemId: id }));
+    return this.cards.loadThread(cardId)?.reminderAt ? [{ cardId, itemId: null }, ...places] : places;
+  }
+
+  /** Null when the card or the item is gone. */
+  read(place: ReminderPlace): ReminderState | null {
+    const { cardId, itemId } = place;
+    const record = itemId === null ? this.cards.loadThread(cardId) : this.cards.loadMessage(cardId, itemId);
+    if (!record) return null;
+    const lists = new ReminderLists(this.preferences);
+    const key = reminderKeyAt(place);
+    return { reminder: pick(record), history: lists.times('history', key), skipped: lists.times('skipped', key) };
+  }
+
+  write(place: ReminderPlace, { reminder, history, skipped }: ReminderState): void {
+    this.sql.transaction(() => {
+      const { cardId, itemId } = place;
+      if (itemId === null) this.cards.changeThread(cardId, reminder);
+      else this.cards.changeMessage(cardId, itemId, reminder);
+      const lists = new ReminderLists(this.preferences);
+      lists.setTimes('history', reminderKeyAt(place), history);
+      lists.setTimes('skipped', reminderKeyAt(place), skipped);
+    });
+  }
+
+  /** Puts a reminder in place of the earlier one, which it gives back. */
+  replace(place: ReminderPlace, reminder: CardReminder): ReminderState {
+    const before = this.existing(place);
+    const now = this.now();
+    const latest = isRepeating(reminder) ? latestOccurrence(reminder, now) : null;
+    // A rule may begin in the past; what it would have brought before now was never due.
+    const skipped = latest === null ? [] : [latest];
+    this.write(place, { reminder, history: before.history.filter((at) => at <= now), skipped });
+    return before;
+  }
+
+  /** Tells whether there was such a time, and whether others are to come. */
+  skip(place: ReminderPlace, at: number): 'unknown' | 'some left' | 'none left' {
+    const state = this.existing(place);
+    const { reminder } = state;
+    const isOccurrence = isOccurrenceOf(reminder, at);
+    if (!isOccurrence && !state.history.includes(at)) return 'unknown';
+    const isOwn = isOccurrence && !isRepeating(reminder);
+    const history = state.history.filter((time) => time !== at);
+    const skipped = isOccurrence && !isOwn ? [...state.skipped, at] : state.skipped;
+    const now = this.now();
+    const isLast = plannedTimes(reminder, { skipped: new Set(skipped), snoozed: history }, now, now).length === 0;
+    if (isOwn || (isLast && isRepeating(reminder))) return 'none left';
+    const reminderAt = at === millisOf(reminder.reminderAt) ? laterBeginning(reminder, skipped) : reminder.reminderAt;
+    this.write(place, { reminder: { ...reminder, reminderAt }, history, skipped });
+    return 'some left';
+  }
+
+  /** This occurrence and all that follow. False when none would be left. */
+  end(place: ReminderPlace, at: number): boolean {
+    const { reminder, history, skipped } = this.existing(place);
+    const until = at - 1000;
+    if (!isRepeating(reminder) || until <= (millisOf(reminder.reminderAt) ?? 0)) return false;
+    const recurrenceRule = reminder.recurrenceRule && {
+      ...reminder.recurrenceRule,
+      until: Time.fromDate(new Date(until)),
+    };
+    this.write(place, {
+      reminder: { ...reminder, recurrenceRule },
+      history: history.filter((time) => time < until),
+      skipped: skipped.filter((time) => time < until),
+    });
+    return true;
+  }
+
+  /** The occurrence comes at another time. Gives back what was before. */
+  snooze(place: ReminderPlace, at: number, newAt: number): ReminderState {
+    const state = this.existing(place);
+    const isOccurrence = isOccurrenceOf(state.reminder, at);
+    this.write(place, {
+      ...state,
+      // Without anything left out, the new time would count as an occurrence that has passed.
+      skipped: isOccurrence || state.skipped.length === 0 ? [...state.skipped, at] : state.skipped,
+      history: [...state.history.filter((time) => time !== at), newAt],
+    });
+    return state;
+  }
+
+  private existing(place: ReminderPlace): ReminderState {
+    const state = this.read(place);
+    if (!state) throw new Error(`${reminderKeyAt(place)} does not exist any more`);
+    return state;
+  }
+
+  private now(): number {
+    return Math.floor(this.clock.now().micros / 1000);
+  }
+}
+
+function pick({ reminderAt, reminderToAlarm, reminderToCalendar, recurrenceRule }: CardReminder): CardReminder {
+  return { reminderAt, reminderToAlarm, reminderToCalendar, recurrenceRule };
+}
+
+function millisOf(time: Time | null): number | null {
+  return time && Time.toDate(time).getTime();
+}
+
+function isOccurrenceOf(reminder: CardReminder, at: number): boolean {
+  return reminderOccurrences(reminder, at - 1).next().value === at;
+}
+
+/** The first occurrence that is left. The rule stays as it is where it would lose its day, as the 31st in February. */
+function laterBeginning(reminder: CardReminder, skipped: readonly number[]): Time | null {
+  const { reminderAt, recurrenceRule } = reminder;
+  const first = millisOf(reminderAt) ?? 0;
+  for (const at of reminderOccurrences(reminder, first)) {
+    if (skipped.includes(at)) continue;
+    const isByMonth = recurrenceRule?.repeat === 'monthly' || recurrenceRule?.repeat === 'yearly';
+    const losesDay = isByMonth && new Date(at).getDate() !== new Date(first).getDate();
+    return losesDay ? reminderAt : Time.fromDate(new Date(at));
+  }
+  return reminderAt;
+}

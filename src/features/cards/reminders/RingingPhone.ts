@@ -1,0 +1,155 @@
+import { signal } from '@preact/signals';
+import { vi } from 'vitest';
+import {
+  type CardMessage,
+  type CardReminderSchedule,
+  type CardStore,
+  type CardThread,
+  newCardMessage,
+  openTestCardStore,
+} from '#features/cards/core';
+import { asRemote, SystemClock, Time, WebNotifications } from '#platform';
+import { CardReminderActions } from './CardReminderActions';
+import { CardReminderService } from './CardReminderService';
+import { ReminderStore } from './ReminderStore';
+import type { ReminderTarget } from './ReminderTarget';
+import { unavailableCalendar } from './unavailableCalendar';
+
+/** All between an action of the user and what the system shows, for tests; time is vitest's. */
+export class RingingPhone {
+  /** When the system showed something, and what a tap on it opens: `03-05 09:00 Milk`. */
+  readonly rung: string[] = [];
+  readonly shown: { readonly title: string; readonly body?: string; readonly data?: string }[] = [];
+  badge = 0;
+  isAllowed = true;
+  isInFront = signal(true);
+  reminders!: CardReminderActions;
+  private stop = () => {};
+
+  private constructor(
+    private readonly opened: Awaited<ReturnType<typeof openTestCardStore>>,
+    readonly card: CardThread,
+  ) {
+    const registration = {
+      showNotification: async (title: string, options: NotificationOptions) => {
+        this.shown.push({ title, ...options });
+        this.rung.push(`${wallClock()} ${this.contentOf(String(options.data))}`);
+      },
+      getNotifications: async () => [],
+    };
+    vi.stubGlobal('navigator', {
+      serviceWorker: { ready: Promise.resolve(registration), getRegistration: async () => registration },
+    });
+    vi.stubGlobal('document', { documentElement: { lang: 'en', dir: 'ltr' } });
+    vi.stubGlobal('Notification', {
+      permission: 'granted',
+      requestPermission: async () => (this.isAllowed ? 'granted' : 'denied'),
+    });
+  }
+
+  /** Opens the app at some time by the clock on the wall, like `2026-03-05T08:00`. */
+  static async start(time: string): Promise<RingingPhone> {
+    const opened = await openTestCardStore();
+    vi.useFakeTimers({ now: new Date(time) });
+    const phone = new RingingPhone(opened, opened.store.createThread({ title: 'Home' }));
+    await phone.open();
+    return phone;
+  }
+
+  get store(): CardStore {
+    return this.opened.store;
+  }
+
+  get preferences() {
+    return this.opened.preferences;
+  }
+
+  async open(): Promise<void> {
+    const { sql, store, preferences, changes } = this.opened;
+    const clock = new SystemClock();
+    const common = {
+      store: asRemote(new ReminderStore(sql, store, preferences, clock)),
+      notifications: new WebNotifications(),
+      calendar: unavailableCalendar,
+    };
+    const badge = {
+      show: async (count: number) => {
+        this.badge = count;
+      },
+    };
+    const service = new CardReminderService({
+      ...common,
+      changes,
+      badge,
+      lifecycle: { isInForeground: this.isInFront },
+    });
+    this.reminders = new CardReminderActions({ ...common, service, preferences, clock });
+    this.stop = service.start();
+    await vi.advanceTimersByTimeAsync(0);
+  }
+
+  close(): void {
+    this.stop();
+  }
+
+  /** Time goes by while the app is open. */
+  async waitUntil(time: string): Promise<void> {
+    await vi.advanceTimersByTimeAsync(new Date(time).getTime() - Date.now());
+  }
+
+  /** Time goes by, and no timer runs: the app is closed, or the computer sleeps. */
+  skipTo(time: string): void {
+    vi.setSystemTime(new Date(time));
+  }
+
+  /** Closes the app until this time. */
+  async reopenAt(time: string): Promise<void> {
+    this.close();
+    this.skipTo(time);
+    await this.open();
+  }
+
+  /** Sets a reminder as the user does, on a todo that is made when there is none of this text. */
+  remind(content: string, time: string, schedule: Partial<CardReminderSchedule> | null = null) {
+    return this.reminders.setReminder(this.todo(content), {
+      reminderAt: at(time),
+      toAlarm: true,
+      toCalendar: false,
+      schedule: schedule && { ...once, ...schedule },
+    });
+  }
+
+  todo(content: string): ReminderTarget & { readonly item: CardMessage } {
+    const find = () => this.store.loadMessages(this.card.id).find((item) => item.content === content);
+    if (!find()) {
+      const fields = { threadId: this.card.id, id: content.toLowerCase(), type: 'todo', content } as const;
+      this.store.addMessage(newCardMessage(fields, at('2026-01-01T00:00')));
+    }
+    return { card: this.card, item: find() as CardMessage };
+  }
+
+  private contentOf(payload: string): string {
+    const [, cardId = '', itemId = ''] = payload.split(':');
+    return this.store.loadMessage(cardId, itemId)?.content ?? this.store.loadThread(cardId)?.title ?? 'nothing';
+  }
+}
+
+const once: CardReminderSchedule = {
+  repeat: 'never',
+  alertMinutesBefore: 0,
+  alertMethod: 'alert',
+  until: null,
+  isAllDay: false,
+};
+
+/** A moment by the clock on the wall. */
+export function at(time: string): Time {
+  return Time.fromDate(new Date(time));
+}
+
+function wallClock(): string {
+  const now = new Date();
+  const parts = [now.getMonth() + 1, now.getDate(), now.getHours(), now.getMinutes()];
+  const [month, day, hour, minute] = parts.map((part) => String(part).padStart(2, '0'));
+  return `${month}-${day} ${hour}:${minute}`;
+}

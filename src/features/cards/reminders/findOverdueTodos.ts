@@ -1,0 +1,47 @@
+import type { StoredReminder } from '#features/cards/core';
+import { isRepeating, latestOccurrence } from './reminderOccurrences';
+import type { ChangedOccurrences } from './ringTimes';
+
+export interface OverdueTodo {
+  readonly reminder: StoredReminder;
+  /** The latest time that has passed, in milliseconds since 1970. */
+  readonly at: number;
+}
+
+/**
+ * The open todos whose time has passed, the latest first. Of a repeating one only its latest time counts: once the user
+ * skipped it or put it off, the todo is not overdue.
+ */
+export function findOverdueTodos(
+  reminders: Iterable<StoredReminder>,
+  changedOccurrencesOf: (reminder: StoredReminder) => ChangedOccurrences,
+  ignoredKeys: ReadonlySet<string>,
+  now: number,
+): readonly OverdueTodo[] {
+  const overdue: OverdueTodo[] = [];
+  for (const reminder of reminders) {
+    if (reminder.item?.type !== 'todo' || reminder.item.isCompleted) continue;
+    if (reminder.reminderToCalendar && reminder.recurrenceRule?.isAllDay) continue;
+    const at = latestTime(reminder, changedOccurrencesOf, now);
+    if (at !== null && !ignoredKeys.has(`${reminder.cardId}:${reminder.item.id}:${at}`)) overdue.push({ reminder, at });
+  }
+  return overdue.sort((a, b) => b.at - a.at);
+}
+
+/** What the app's icon counts. */
+export function countForBadge(overdue: readonly OverdueTodo[]): number {
+  return overdue.filter(({ reminder }) => !isRepeating(reminder) && !reminder.isCardArchived).length;
+}
+
+function latestTime(
+  reminder: StoredReminder,
+  changedOccurrencesOf: (reminder: StoredReminder) => ChangedOccurrences,
+  now: number,
+): number | null {
+  const occurrence = latestOccurrence(reminder, now);
+  if (occurrence === null || !isRepeating(reminder)) return occurrence;
+  const { skipped, snoozed } = changedOccurrencesOf(reminder);
+  const snooze = snoozed.findLast((time) => time <= now) ?? 0;
+  if (snooze > occurrence) return snooze;
+  return skipped.has(occurrence) ? null : occurrence;
+}

@@ -1,0 +1,82 @@
+import type { CardReminder, CardReminderSchedule, ReminderRepeat } from '#features/cards/core';
+import { Time } from '#platform';
+
+const dayMillis = 86_400_000;
+
+interface Step {
+  readonly days: number;
+  readonly months: number;
+}
+
+const steps: Readonly<Record<ReminderRepeat, Step | null>> = {
+  never: null,
+  daily: { days: 1, months: 0 },
+  weekly: { days: 7, months: 0 },
+  biweekly: { days: 14, months: 0 },
+  monthly: { days: 0, months: 1 },
+  yearly: { days: 0, months: 12 },
+};
+
+type Rule = Pick<CardReminder, 'reminderAt' | 'recurrenceRule'>;
+
+export function isRepeating({ recurrenceRule }: Rule): boolean {
+  return recurrenceRule !== null && recurrenceRule.repeat !== 'never';
+}
+
+/**
+ * When a reminder comes after some moment, in milliseconds since 1970: always at the same time by the clock on the wall
+ * of wherever the user is. In months without its day it comes on their last one. Only `until` ends it.
+ */
+export function* reminderOccurrences({ reminderAt, recurrenceRule }: Rule, after: number): Generator<number> {
+  if (!reminderAt) return;
+  const first = Time.toDate(reminderAt);
+  const step = steps[recurrenceRule?.repeat ?? 'never'];
+  if (!step) {
+    if (first.getTime() > after) yield first.getTime();
+    return;
+  }
+  const until = recurrenceRule?.until ? Time.toDate(recurrenceRule.until).getTime() : Number.POSITIVE_INFINITY;
+  for (let count = stepsBefore(first, step, after); ; count++) {
+    const time = advance(first, step, count);
+    if (!(time <= until)) return; // Beyond the last day that a date can hold, too.
+    if (time > after) yield time;
+  }
+}
+
+/** The last one up to this moment. */
+export function latestOccurrence(reminder: Rule, moment: number): number | null {
+  const step = steps[reminder.recurrenceRule?.repeat ?? 'never'];
+  const longestGap = step ? (step.days + step.months * 31 + 1) * dayMillis : Number.POSITIVE_INFINITY;
+  const until = reminder.recurrenceRule?.until;
+  const end = step && until ? Math.min(moment, Time.toDate(until).getTime()) : moment;
+  let latest: number | null = null;
+  for (const time of reminderOccurrences(reminder, end - longestGap)) {
+    if (time > end) break;
+    latest = time;
+  }
+  return latest;
+}
+
+/** When the calendar's event of an occurrence begins. */
+export function calendarStart(occurrence: number, schedule: CardReminderSchedule | null): number {
+  const isDateOnly = schedule?.isAllDay && schedule.alertMinutesBefore >= 0;
+  return isDateOnly ? new Date(occurrence).setHours(0, 0, 0, 0) : occurrence;
+}
+
+/** Always counted from the first one: after a short month, the 31st comes back. */
+function advance(first: Date, { days, months }: Step, count: number): number {
+  const date = new Date(first);
+  if (days) return date.setDate(first.getDate() + days * count);
+  const month = first.getMonth() + months * count;
+  const lastDay = new Date(first.getFullYear(), month + 1, 0).getDate();
+  return date.setMonth(month, Math.min(first.getDate(), lastDay));
+}
+
+/** So many steps surely do not lead beyond the moment. */
+function stepsBefore(first: Date, { days, months }: Step, moment: number): number {
+  if (moment <= first.getTime()) return 0;
+  const date = new Date(moment);
+  const passedMonths = (date.getFullYear() - first.getFullYear()) * 12 + date.getMonth() - first.getMonth();
+  const passed = days ? (moment - first.getTime()) / (days * dayMillis) : passedMonths / months;
+  return Math.max(0, Math.floor(passed) - 1);
+}

@@ -1,0 +1,54 @@
+import type { StoredReminder } from '#features/cards/core';
+import { texts } from '#l10n';
+import { Time } from '#platform';
+import type { MirroredReminder } from './CalendarMirror';
+import type { DueReminder } from './ReminderQueue';
+import { keyOfStored } from './ReminderTarget';
+import { calendarStart } from './reminderOccurrences';
+
+const calendarTitleLength = 15;
+const characterSegments = new Intl.Segmenter();
+
+/** What a notification says, in the shown language. */
+export function notificationText({ cardTitle, item }: StoredReminder): {
+  readonly title: string;
+  readonly body: string;
+} {
+  const t = texts.value;
+  const title = cardTitle.trim();
+  if (!item)
+    return { title: title || t.noteReminder, body: title ? t.noteReminderDueWithTitle(title) : t.noteReminderDue };
+  const isTodo = item.type === 'todo';
+  const label = isTodo ? t.taskReminder : t.ideaReminder;
+  return {
+    title: title ? `${label} · ${title}` : label,
+    body: item.content.trim() || (isTodo ? t.taskReminderDue : t.ideaReminderDue),
+  };
+}
+
+/** One notification for all that could not ring in time, the latest first. */
+export function missedText(missed: readonly DueReminder[]): { readonly title: string; readonly body: string } {
+  const lines = missed.map(({ reminder }) => reminder.item?.content.trim() || notificationText(reminder).title);
+  return { title: texts.value.reminderCount(missed.length), body: lines.join('\n') };
+}
+
+/** The event that stands for a reminder in the calendar; `at` is another time than its own when it was put off. */
+export function mirroredReminder(reminder: StoredReminder, at: number | null = null): MirroredReminder {
+  const { cardTitle, item, reminderAt, recurrenceRule } = reminder;
+  const { title, body } = notificationText(reminder);
+  const content = item?.content.trim();
+  const own = reminderAt ? calendarStart(Time.toDate(reminderAt).getTime(), recurrenceRule) : 0;
+  return {
+    key: keyOfStored(reminder),
+    at: at ?? own,
+    title: content ? shortened(content) : title,
+    notes: content ? [cardTitle.trim(), content].filter(Boolean).join('\n') : body,
+    schedule: at === null ? recurrenceRule : null,
+  };
+}
+
+function shortened(text: string): string {
+  if (text.length <= calendarTitleLength) return text;
+  const characters = [...characterSegments.segment(text)].map(({ segment }) => segment);
+  return characters.length > calendarTitleLength ? `${characters.slice(0, calendarTitleLength).join('')}...` : text;
+}

@@ -1,0 +1,66 @@
+import { callAt } from './callAt';
+import type { Notifications, ScheduledNotification } from './Notifications';
+
+/** A page rings its notifications itself, as long as it is open. */
+export class WebNotifications implements Notifications {
+  readonly ringsWhenClosed = false;
+  private readonly waiting = new Map<number, ScheduledNotification>();
+  private nextAt = Number.POSITIVE_INFINITY;
+  private cancelTimer = () => {};
+
+  isAllowed(): boolean {
+    return 'Notification' in globalThis && Notification.permission === 'granted';
+  }
+
+  async askPermission(): Promise<boolean> {
+    return 'Notification' in globalThis && (await Notification.requestPermission()) === 'granted';
+  }
+
+  async schedule(notification: ScheduledNotification): Promise<boolean> {
+    if (!this.isAllowed()) return false;
+    this.waiting.set(notification.id, notification);
+    if (notification.at < this.nextAt) this.wait(notification.at);
+    return true;
+  }
+
+  async pending(): Promise<readonly ScheduledNotification[]> {
+    return [...this.waiting.values()];
+  }
+
+  async cancel(id: number): Promise<void> {
+    if (this.waiting.delete(id)) return;
+    const registration = await navigator.serviceWorker?.getRegistration();
+    for (const shown of (await registration?.getNotifications({ tag: String(id) })) ?? []) shown.close();
+  }
+
+  private wait(until: number): void {
+    this.cancelTimer();
+    this.nextAt = until;
+    this.cancelTimer = callAt(until, () => this.ring());
+  }
+
+  private ring(): void {
+    const now = Date.now();
+    const inOrder = [...this.waiting.values()].sort((a, b) => a.at - b.at);
+    const next = inOrder.find(({ at }) => at > now);
+    for (const notification of inOrder) {
+      if (notification.at > now) break;
+      this.waiting.delete(notification.id);
+      show(notification).catch((error) => console.error('A notification could not be shown', error));
+    }
+    this.nextAt = Number.POSITIVE_INFINITY;
+    if (next) this.wait(next.at);
+  }
+}
+
+async function show({ id, title, body, payload, at }: ScheduledNotification): Promise<void> {
+  // Phones show notifications only through the service worker, which a new user gets some seconds after the start.
+  const registration = await navigator.serviceWorker.ready;
+  const { lang, dir } = document.documentElement;
+  const options = { body, tag: String(id), data: payload, icon: '/icons/app-192.png', timestamp: at, lang };
+  await registration.showNotification(title, {
+    ...options,
+    dir: dir === 'rtl' ? 'rtl' : 'ltr',
+    requireInteraction: true, // A reminder that went by unseen would be none.
+  });
+}
