@@ -18,6 +18,7 @@ export interface Notifications {
   askPermission(): Promise<boolean>;
   /** Rings at once when the time has passed. False when the device refuses. */
   schedule(notification: ScheduledNotification): Promise<boolean>;
+  /** Those that have not rung, because their time is to come or the device slept through it. */
   pending(): Promise<readonly ScheduledNotification[]>;
   /** Takes it back, also when it is on the screen already. */
   cancel(id: number): Promise<void>;

@@ -1,6 +1,9 @@
 import { callAt } from './callAt';
 import type { Notifications, ScheduledNotification } from './Notifications';
 
+/** Later than this, a computer was asleep. Timers of pages in the background run only once a minute. */
+const longestDelayMillis = 90_000;
+
 /** A page rings its notifications itself, as long as it is open. */
 export class WebNotifications implements Notifications {
   readonly ringsWhenClosed = false;
@@ -18,6 +21,10 @@ export class WebNotifications implements Notifications {
 
   async schedule(notification: ScheduledNotification): Promise<boolean> {
     if (!this.isAllowed()) return false;
+    if (notification.at <= Date.now()) {
+      this.ring(notification);
+      return true;
+    }
     this.waiting.set(notification.id, notification);
     if (notification.at < this.nextAt) this.wait(notification.at);
     return true;
@@ -36,20 +43,23 @@ export class WebNotifications implements Notifications {
   private wait(until: number): void {
     this.cancelTimer();
     this.nextAt = until;
-    this.cancelTimer = callAt(until, () => this.ring());
+    this.cancelTimer = callAt(until, () => this.ringDue());
   }
 
-  private ring(): void {
+  private ringDue(): void {
     const now = Date.now();
-    const inOrder = [...this.waiting.values()].sort((a, b) => a.at - b.at);
-    const next = inOrder.find(({ at }) => at > now);
-    for (const notification of inOrder) {
-      if (notification.at > now) break;
-      this.waiting.delete(notification.id);
-      show(notification).catch((error) => console.error('A notification could not be shown', error));
+    const waiting = [...this.waiting.values()];
+    for (const notification of waiting.sort((a, b) => a.at - b.at)) {
+      if (notification.at <= now && notification.at > now - longestDelayMillis) this.ring(notification);
     }
     this.nextAt = Number.POSITIVE_INFINITY;
+    const next = waiting.find(({ at }) => at > now);
     if (next) this.wait(next.at);
+  }
+
+  private ring(notification: ScheduledNotification): void {
+    this.waiting.delete(notification.id);
+    show(notification).catch((error) => console.error('A notification could not be shown', error));
   }
 }
 

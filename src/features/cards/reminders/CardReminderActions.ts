@@ -4,6 +4,7 @@ import type { CalendarMirror } from './CalendarMirror';
 import type { CardReminderService } from './CardReminderService';
 import type { CardReminders } from './CardReminders';
 import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
+import { notificationId } from './notificationId';
 import { ReminderLists } from './ReminderLists';
 import type { ReminderSheetResult } from './ReminderSheetResult';
 import type { ReminderState, ReminderStore } from './ReminderStore';
@@ -146,6 +147,7 @@ export class CardReminderActions implements CardReminders {
       const rings = reminderToAlarm && !refused.has(key);
       const isInCalendar = reminderToCalendar && (await writeToCalendar());
       if (rings || isInCalendar) {
+        await this.dismiss(key, before);
         if (!reminderToCalendar && before.reminder.reminderToCalendar) await calendar.removeEvents(key);
         if (reminderToAlarm && !rings) return 'savedWithAppReminderFailed';
         return reminderToCalendar && !isInCalendar ? 'savedWithCalendarFailed' : 'saved';
@@ -161,11 +163,19 @@ export class CardReminderActions implements CardReminders {
   private readonly clear = async (key: string, place: ReminderPlace): Promise<CardReminderUpdateResult> => {
     const { store, service, calendar } = this.services;
     if (!(await store.read(place))?.reminder.reminderAt) return 'cleared';
-    const { reminder } = await store.replace(place, noReminder);
+    const before = await store.replace(place, noReminder);
     await service.reconcileReminders();
-    if (!reminder.reminderToCalendar) return 'cleared';
+    await this.dismiss(key, before);
+    if (!before.reminder.reminderToCalendar) return 'cleared';
     return (await calendar.removeEvents(key)) ? 'cleared' : 'clearedWithCalendarFailed';
   };
+
+  /** Takes a notification that has rung off the screen. */
+  private async dismiss(key: string, { history }: ReminderState): Promise<void> {
+    const now = millisOf(this.services.clock.now());
+    const latest = history.findLast((at) => at <= now);
+    if (latest) await this.services.notifications.cancel(notificationId(key, latest, new Set()));
+  }
 
   /** What keeps a reminder from being set; nothing is stored then. */
   private async findObstacle(reminder: CardReminder): Promise<CardReminderUpdateResult | null> {

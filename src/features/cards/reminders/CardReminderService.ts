@@ -18,6 +18,8 @@ import { missedText, notificationText } from './reminderTexts';
 const hourMillis = 3_600_000;
 /** Typing changes a card several times a second. */
 const patienceMillis = 400;
+/** A notification that is to ring in this moment does so by itself. */
+const graceMillis = 5000;
 /** As many as a slow phone hands over in a fraction of a frame. */
 const portionLength = 20;
 
@@ -133,7 +135,11 @@ export class CardReminderService {
 
   private async showMissed({ passed }: ReminderRound): Promise<void> {
     const { notifications } = this.services;
-    const missed = notifications.ringsWhenClosed ? [] : passed.filter(({ id }) => !this.handedOver.has(id));
+    if (notifications.ringsWhenClosed) return;
+    const latestAt = Date.now() - graceMillis;
+    const late = (await notifications.pending()).filter(({ at }) => at < latestAt).map(({ id }) => id);
+    for (const id of late) await notifications.cancel(id);
+    const missed = passed.filter(({ id }) => !this.handedOver.has(id) || late.includes(id));
     const [latest] = missed;
     if (!latest) return;
     const text = missed.length > 1 ? missedText(missed) : notificationText(latest.reminder);

@@ -9,6 +9,7 @@ import {
   openTestCardStore,
 } from '#features/cards/core';
 import { asRemote, SystemClock, Time, WebNotifications } from '#platform';
+import type { CalendarMirror } from './CalendarMirror';
 import { CardReminderActions } from './CardReminderActions';
 import { CardReminderService } from './CardReminderService';
 import { ReminderStore } from './ReminderStore';
@@ -19,10 +20,12 @@ import { unavailableCalendar } from './unavailableCalendar';
 export class RingingPhone {
   /** When the system showed something, and what a tap on it opens: `03-05 09:00 Milk`. */
   readonly rung: string[] = [];
-  readonly shown: { readonly title: string; readonly body?: string; readonly data?: string }[] = [];
+  /** What is on the screen. */
+  readonly shown: NotificationOptions[] = [];
   badge = 0;
   isAllowed = true;
-  isInFront = signal(true);
+  /** Another one counts from the next opening. */
+  calendar: CalendarMirror = unavailableCalendar;
   reminders!: CardReminderActions;
   private stop = () => {};
 
@@ -32,18 +35,24 @@ export class RingingPhone {
   ) {
     const registration = {
       showNotification: async (title: string, options: NotificationOptions) => {
-        this.shown.push({ title, ...options });
+        this.shown.push({ title, ...options } as NotificationOptions);
         this.rung.push(`${wallClock()} ${this.contentOf(String(options.data))}`);
       },
-      getNotifications: async () => [],
+      getNotifications: async ({ tag }: { readonly tag: string }) =>
+        this.shown
+          .filter((each) => each.tag === tag)
+          .map((each) => ({ close: () => this.shown.splice(this.shown.indexOf(each), 1) })),
     };
     vi.stubGlobal('navigator', {
       serviceWorker: { ready: Promise.resolve(registration), getRegistration: async () => registration },
     });
     vi.stubGlobal('document', { documentElement: { lang: 'en', dir: 'ltr' } });
+    const permission = () => (this.isAllowed ? 'granted' : 'denied');
     vi.stubGlobal('Notification', {
-      permission: 'granted',
-      requestPermission: async () => (this.isAllowed ? 'granted' : 'denied'),
+      get permission() {
+        return permission();
+      },
+      requestPermission: async () => permission(),
     });
   }
 
@@ -70,7 +79,7 @@ export class RingingPhone {
     const common = {
       store: asRemote(new ReminderStore(sql, store, preferences, clock)),
       notifications: new WebNotifications(),
-      calendar: unavailableCalendar,
+      calendar: this.calendar,
     };
     const badge = {
       show: async (count: number) => {
@@ -81,7 +90,7 @@ export class RingingPhone {
       ...common,
       changes,
       badge,
-      lifecycle: { isInForeground: this.isInFront },
+      lifecycle: { isInForeground: signal(true) },
     });
     this.reminders = new CardReminderActions({ ...common, service, preferences, clock });
     this.stop = service.start();
@@ -107,6 +116,12 @@ export class RingingPhone {
     this.close();
     this.skipTo(time);
     await this.open();
+  }
+
+  /** Opens the app for two hours of a day. */
+  async spend(day: string): Promise<void> {
+    await this.reopenAt(`${day}T08:00`);
+    await this.waitUntil(`${day}T10:00`);
   }
 
   /** Sets a reminder as the user does, on a todo that is made when there is none of this text. */

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { RingingPhone } from './RingingPhone';
+import { type CardStore, openTestCardStore } from '#features/cards/core';
+import { at, RingingPhone } from './RingingPhone';
 
 const zoneBefore = process.env.TZ;
 beforeEach(() => {
@@ -32,13 +33,13 @@ const stories: readonly (readonly [name: string, rung: readonly string[], story:
       await phone.waitUntil('2026-03-05T08:59:59');
       await phone.reopenAt('2026-03-05T08:59:59.500');
       await phone.waitUntil('2026-03-05T10:00');
-      await phone.reopenAt('2026-03-05T10:01');
+      await phone.reopenAt('2026-03-05T10:30');
       await phone.waitUntil('2026-03-05T11:00');
     },
   ],
   [
     'the computer asleep across the time',
-    ['03-05 12:01 Milk'],
+    ['03-05 12:00 Milk'],
     async (phone) => {
       await phone.remind('Milk', '2026-03-05T09:00');
       await phone.waitUntil('2026-03-05T08:30');
@@ -46,11 +47,223 @@ const stories: readonly (readonly [name: string, rung: readonly string[], story:
       await phone.waitUntil('2026-03-05T14:00');
     },
   ],
+  [
+    'the computer asleep for days',
+    ['03-05 09:00 Milk', '03-10 12:00 Milk', '03-11 09:00 Milk'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-05T09:00', { repeat: 'daily' });
+      await phone.waitUntil('2026-03-05T11:59');
+      phone.skipTo('2026-03-10T11:59:30');
+      await phone.waitUntil('2026-03-11T10:00');
+    },
+  ],
+  [
+    'every day across the beginning of summer time, also at an hour that is missing then',
+    ['03-28 02:30 Milk', '03-28 09:00 Bread', '03-29 03:30 Milk', '03-29 09:00 Bread', '03-30 02:30 Milk'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-28T02:30', { repeat: 'daily' });
+      await phone.remind('Bread', '2026-03-28T09:00', { repeat: 'daily' });
+      await phone.reopenAt('2026-03-27T20:00');
+      await phone.waitUntil('2026-03-30T08:00');
+    },
+  ],
+  [
+    'every day across the end of summer time, once also in the hour that comes twice',
+    ['10-24 02:30 Milk', '10-24 09:00 Bread', '10-25 02:30 Milk', '10-25 09:00 Bread', '10-26 02:30 Milk'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-10-24T02:30', { repeat: 'daily' });
+      await phone.remind('Bread', '2026-10-24T09:00', { repeat: 'daily' });
+      await phone.reopenAt('2026-10-23T20:00');
+      await phone.waitUntil('2026-10-26T08:00');
+    },
+  ],
+  [
+    'by the clock on the wall after a journey to another time zone',
+    ['03-06 09:00 Milk', '03-07 09:00 Bread', '03-08 09:00 Bread'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-06T09:00');
+      await phone.remind('Bread', '2026-03-07T09:00', { repeat: 'daily' });
+      phone.close();
+      process.env.TZ = 'America/New_York';
+      await phone.reopenAt('2026-03-06T07:00');
+      await phone.waitUntil('2026-03-08T10:00');
+    },
+  ],
+  [
+    'every week and every two weeks',
+    ['03-06 09:00 Milk', '03-06 09:30 Bread', '03-13 09:00 Milk', '03-20 09:00 Milk', '03-20 09:30 Bread'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-06T09:00', { repeat: 'weekly' });
+      await phone.remind('Bread', '2026-03-06T09:30', { repeat: 'biweekly' });
+      await phone.waitUntil('2026-03-21T08:00');
+    },
+  ],
+  [
+    'every month on the 31st, or on the last day',
+    ['03-31 09:00 Milk', '04-30 09:00 Milk', '05-31 09:00 Milk', '06-30 09:00 Milk'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-31T09:00', { repeat: 'monthly' });
+      for (const day of ['03-31', '04-30', '05-01', '05-30', '05-31', '06-30']) await phone.spend(`2026-${day}`);
+    },
+  ],
+  [
+    'every year on 29 February, or on the last day of that month',
+    ['02-29 09:00 Milk', '02-28 09:00 Milk', '02-28 09:00 Milk', '02-28 09:00 Milk', '02-29 09:00 Milk'],
+    async (phone) => {
+      await phone.remind('Milk', '2028-02-29T09:00', { repeat: 'yearly' });
+      for (const day of ['2028-02-28', '2028-02-29', '2029-02-28', '2029-03-01', '2030-02-28', '2031-02-28']) {
+        await phone.spend(day);
+      }
+      await phone.spend('2032-02-28');
+      await phone.spend('2032-02-29');
+    },
+  ],
+  [
+    'every day until a last one, and no more after "this and all that follow" was removed',
+    ['03-06 09:00 Milk', '03-06 09:30 Bread', '03-07 09:00 Milk'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-06T09:00', { repeat: 'daily', until: at('2026-03-07T23:59') });
+      await phone.remind('Bread', '2026-03-06T09:30', { repeat: 'daily' });
+      await phone.reminders.endRecurringReminderAt(phone.todo('Bread'), at('2026-03-07T09:30'));
+      await phone.waitUntil('2026-03-09T08:00');
+    },
+  ],
+  [
+    'snoozed: a single one, and one time of several',
+    ['03-05 09:30 Milk', '03-05 09:00 Bread', '03-05 09:10 Bread', '03-06 09:00 Bread'].sort(),
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-05T09:00');
+      await phone.reminders.snoozeOccurrence(phone.todo('Milk'), at('2026-03-05T09:00'), at('2026-03-05T09:30'));
+      await phone.remind('Bread', '2026-03-05T09:00', { repeat: 'daily' });
+      await phone.waitUntil('2026-03-05T09:05');
+      await phone.reminders.snoozeOccurrence(phone.todo('Bread'), at('2026-03-05T09:00'), at('2026-03-05T09:10'));
+      await phone.waitUntil('2026-03-06T10:00');
+    },
+  ],
+  [
+    'all times but the removed one',
+    ['03-06 09:00 Milk', '03-08 09:00 Milk'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-05T09:00', { repeat: 'daily' });
+      for (const day of ['05', '07'])
+        await phone.reminders.removeOccurrence(phone.todo('Milk'), at(`2026-03-${day}T09:00`));
+      await phone.waitUntil('2026-03-08T10:00');
+    },
+  ],
+  [
+    'changed to another time, as often as the user likes',
+    ['03-05 10:00 Milk', '03-05 11:00 Milk'],
+    async (phone) => {
+      for (const time of ['09:00', '09:30', '10:00']) await phone.remind('Milk', `2026-03-05T${time}`);
+      await phone.waitUntil('2026-03-05T10:30');
+      await phone.remind('Milk', '2026-03-05T11:00');
+      await phone.waitUntil('2026-03-05T12:00');
+    },
+  ],
+  [
+    'ticked and kept, not ticked and cleared',
+    ['03-05 09:00 Milk'],
+    async (phone) => {
+      for (const name of ['Milk', 'Bread']) {
+        await phone.remind(name, '2026-03-05T09:00');
+        phone.store.changeMessage(phone.card.id, phone.todo(name).item.id, { isCompleted: true });
+      }
+      await phone.reminders.clearReminder(phone.todo('Bread'));
+      await phone.waitUntil('2026-03-05T10:00');
+    },
+  ],
+  [
+    'moved to another note, with the time to which it was put off',
+    ['03-05 09:00 Milk', '03-05 09:40 Bread'],
+    async (phone) => {
+      const { id } = phone.store.createThread({ title: 'Office' });
+      await phone.remind('Milk', '2026-03-05T09:00');
+      await phone.remind('Bread', '2026-03-05T09:30', { repeat: 'daily' });
+      await phone.reminders.snoozeOccurrence(phone.todo('Bread'), at('2026-03-05T09:30'), at('2026-03-05T09:40'));
+      for (const name of ['Milk', 'Bread']) phone.store.moveMessage(phone.card.id, phone.todo(name).item.id, id, {});
+      await phone.waitUntil('2026-03-05T10:00');
+    },
+  ],
+  [
+    'silent in the trash, and again after it was restored; the archive rings',
+    ['03-05 10:00 Bread', '03-05 11:00 Eggs'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-05T09:00');
+      await phone.remind('Bread', '2026-03-05T10:00');
+      await phone.remind('Eggs', '2026-03-05T11:00');
+      phone.store.trashThreads([phone.card.id]);
+      await phone.waitUntil('2026-03-05T09:30');
+      phone.store.restoreThreads([phone.card.id]);
+      await phone.waitUntil('2026-03-05T10:30');
+      phone.store.changeThread(phone.card.id, { isArchived: true });
+      await phone.waitUntil('2026-03-05T12:00');
+    },
+  ],
+  [
+    'set, moved and cleared on another device',
+    ['03-05 10:00 Milk'],
+    async (phone) => {
+      const other = await openTestCardStore();
+      const bring = (from: CardStore, to: CardStore) => {
+        const operations = from.exchange.listPendingOperations();
+        from.exchange.deletePendingOperations(operations.map(({ opId }) => opId));
+        to.exchange.applyIncomingOperations(operations);
+      };
+      await phone.remind('Milk', '2026-03-05T09:00');
+      await phone.remind('Bread', '2026-03-05T09:00');
+      bring(phone.store, other.store);
+      other.clock.advance(Date.now() - other.clock.now().micros / 1000 + 1000);
+      other.store.changeMessage(phone.card.id, 'milk', { reminderAt: at('2026-03-05T10:00') });
+      other.store.changeMessage(phone.card.id, 'bread', { reminderAt: null });
+      bring(other.store, phone.store);
+      await phone.waitUntil('2026-03-05T12:00');
+    },
+  ],
+  [
+    'restored from a backup',
+    ['03-05 10:00 Bread'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-05T09:00');
+      await phone.remind('Bread', '2026-03-05T10:00');
+      const backup = phone.store.exchange.buildSnapshotOperations();
+      phone.store.eraseAll();
+      await phone.waitUntil('2026-03-05T09:30');
+      phone.store.exchange.applyIncomingOperations(backup);
+      await phone.waitUntil('2026-03-05T12:00');
+    },
+  ],
 ];
 
-test.each(stories)('rings once, when it should, and opens the right item: %s', async (_, rung, story) => {
+test.each(stories)('rings when it should, and opens the right item: %s', async (_, rung, story) => {
   const phone = await RingingPhone.start('2026-03-05T08:00');
   await story(phone);
   phone.close();
   expect(phone.rung).toEqual(rung);
+});
+
+test('what came due while the app was closed is told once, the latest first', async () => {
+  const phone = await RingingPhone.start('2026-03-05T08:00');
+  await phone.remind('Milk', '2026-03-05T09:00', { repeat: 'daily' });
+  await phone.remind('Bread', '2026-03-07T10:00');
+  await phone.remind('Eggs', '2026-03-07T11:00');
+  await phone.reminders.clearReminder(phone.todo('Eggs'));
+  await phone.reopenAt('2026-03-07T12:00');
+  await phone.reopenAt('2026-03-07T12:01');
+  phone.close();
+  expect(phone.shown).toMatchObject([{ title: '2 reminders', body: 'Bread\nMilk' }]);
+  expect(phone.rung).toEqual(['03-07 12:00 Bread']);
+});
+
+test('a ringing todo is counted on the icon until it is ticked', async () => {
+  const phone = await RingingPhone.start('2026-03-05T08:00');
+  await phone.remind('Milk', '2026-03-05T09:00');
+  await phone.remind('Bread', '2026-03-05T10:00');
+  await phone.waitUntil('2026-03-05T09:59');
+  expect(phone.badge).toBe(1);
+  await phone.waitUntil('2026-03-05T10:01');
+  expect(phone.badge).toBe(2);
+  phone.store.changeMessage(phone.card.id, 'milk', { isCompleted: true });
+  await phone.waitUntil('2026-03-05T10:02');
+  expect(phone.badge).toBe(1);
+  phone.close();
 });

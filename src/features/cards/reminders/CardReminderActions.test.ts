@@ -1,0 +1,121 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { CardReminder } from '#features/cards/core';
+import type { CalendarMirror, MirroredReminder } from './CalendarMirror';
+import { notificationId } from './notificationId';
+import { at, RingingPhone } from './RingingPhone';
+
+let phone: RingingPhone;
+beforeEach(async () => {
+  phone = await RingingPhone.start('2026-03-05T08:00');
+});
+afterEach(() => {
+  phone.close();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+const nine = at('2026-03-05T09:00').micros / 1000;
+const choice = { reminderAt: at('2026-03-05T09:00'), toAlarm: true, toCalendar: false, schedule: null };
+const stored = () => phone.todo('Milk').item;
+const list = (name: string) => phone.preferences.getTextList(`cards_${name}::message:${phone.card.id}:milk`);
+
+test.each([
+  ['thread:c1', 912982884],
+  ['message:c1:i1', 603425601],
+])('the notification of %s has the id that all versions give it', (key, id) => {
+  expect(notificationId(key, 1893488400000, new Set())).toBe(id);
+  expect(notificationId(key, 1893488400000, new Set([id, id + 1]))).toBe(id + 2);
+});
+
+test('a reminder is stored once, however often it is set, and clearing leaves only what has rung', async () => {
+  expect(await phone.reminders.setReminder(phone.todo('Milk'), choice)).toBe('saved');
+  expect(await phone.reminders.setReminder(phone.todo('Milk'), choice)).toBe('saved');
+  const id = notificationId(`message:${phone.card.id}:milk`, nine, new Set());
+  expect(list('alarm_queue_v2')).toEqual([`${id}@${nine}`]);
+  expect(list('reminder_history_v1')).toEqual([`${nine}`]);
+  expect(phone.reminders.listReminderTimes(phone.todo('Milk'), true)).toEqual([choice.reminderAt]);
+
+  await phone.waitUntil('2026-03-05T09:30');
+  expect(phone.shown).toHaveLength(1);
+  await phone.remind('Milk', '2026-03-05T10:00');
+  expect(phone.shown).toEqual([]);
+  expect(await phone.reminders.clearAllCardReminders(phone.card.id)).toBe('cleared');
+  expect(list('alarm_queue_v2')).toBeNull();
+  expect(list('reminder_history_v1')).toEqual([`${nine}`]);
+  expect(stored()).toMatchObject({ reminderAt: null, reminderToAlarm: false });
+});
+
+test.each([
+  ['invalidTime', { reminderAt: at('2026-03-05T08:00:01') }],
+  ['noDestination', { toAlarm: false }],
+  ['permissionDenied', {}],
+  ['calendarPermissionDenied', { toAlarm: false, toCalendar: true }],
+] as const)('%s changes nothing', async (result, difference) => {
+  phone.isAllowed = false;
+  const before = stored();
+  expect(await phone.reminders.setReminder(phone.todo('Milk'), { ...choice, ...difference })).toBe(result);
+  expect(stored()).toEqual(before);
+  expect(list('alarm_queue_v2')).toBeNull();
+});
+
+/** A calendar that holds events by key, or fails. */
+class TestCalendar implements CalendarMirror {
+  readonly events = new Map<string, MirroredReminder>();
+  isBroken = false;
+  readonly lastError = null;
+  readonly isAvailable = true;
+  readonly ringsHere = false;
+  ensureAccess = async () => true;
+  scheduleReminder = async (event: MirroredReminder) => !this.isBroken && !!this.events.set(event.key, event);
+  removeEvents = async (key: string) => !this.isBroken && (this.events.delete(key) || true);
+  removeOccurrence = async () => !this.isBroken;
+  moveOccurrence = async () => !this.isBroken;
+  isWritten = (event: MirroredReminder) => JSON.stringify(this.events.get(event.key)) === JSON.stringify(event);
+  writtenKeys = () => [...this.events.keys()];
+  occurrencesBetween = () => [];
+}
+
+async function openWithCalendar(): Promise<TestCalendar> {
+  const calendar = new TestCalendar();
+  phone.calendar = calendar;
+  await phone.reopenAt('2026-03-05T08:00');
+  return calendar;
+}
+
+test('a change that reaches neither the phone nor the calendar leaves the earlier reminder as it was', async () => {
+  const calendar = await openWithCalendar();
+  calendar.isBroken = true;
+  const onlyCalendar = { ...choice, reminderAt: at('2026-03-05T10:00'), toAlarm: false, toCalendar: true };
+  expect(await phone.reminders.setReminder(phone.todo('Bread'), onlyCalendar)).toBe('failed');
+  expect(CardReminder.toJson(phone.todo('Bread').item)).toEqual(CardReminder.toJson(CardReminder.none));
+
+  await phone.remind('Milk', '2026-03-05T09:00');
+  expect(await phone.reminders.setReminder(phone.todo('Milk'), onlyCalendar)).toBe('failed');
+  await phone.waitUntil('2026-03-05T11:00');
+  expect(phone.rung).toEqual(['03-05 09:00 Milk']);
+});
+
+test('the calendar follows when it is back, and after changes that were made past it', async () => {
+  const calendar = await openWithCalendar();
+  const key = `message:${phone.card.id}:milk`;
+  calendar.isBroken = true;
+  expect(await phone.reminders.setReminder(phone.todo('Milk'), { ...choice, toCalendar: true })).toBe(
+    'savedWithCalendarFailed',
+  );
+  calendar.isBroken = false;
+  await phone.waitUntil('2026-03-05T08:05');
+  expect(calendar.events.get(key)).toMatchObject({ at: nine, title: 'Milk', notes: 'Home\nMilk' });
+
+  phone.store.trashThreads([phone.card.id]);
+  await phone.waitUntil('2026-03-05T08:10');
+  expect(calendar.events.size).toBe(0);
+  phone.store.restoreThreads([phone.card.id]);
+  await phone.waitUntil('2026-03-05T08:15');
+  expect(calendar.events.size).toBe(1);
+
+  calendar.isBroken = true;
+  expect(await phone.reminders.clearReminder(phone.todo('Milk'))).toBe('clearedWithCalendarFailed');
+  calendar.isBroken = false;
+  await phone.waitUntil('2026-03-05T08:20');
+  expect(calendar.events.size).toBe(0);
+});
