@@ -28,6 +28,7 @@ export class BenchPhone {
       isMobile: true,
       hasTouch: true,
       locale: 'en-US',
+      permissions: ['notifications'],
     });
     const phone = new BenchPhone(context, folder);
     await phone.measure('/#empty', (page) => page.locator('nav').waitFor()); // No welcome, no first cards.
@@ -57,8 +58,8 @@ export class BenchPhone {
     });
   }
 
-  /** With so many cards, or with a short and a long chat. */
-  async fillCards(what: number | 'chats'): Promise<void> {
+  /** With so many cards, with a short and a long chat, or with cards that each have a reminder. */
+  async fillCards(what: number | 'chats' | 'reminders'): Promise<void> {
     const result = await this.hear(`/bench/worker.html?fillCards&${what}`, 'message');
     if (result !== '"filled"') throw new Error(`The cards could not be made: ${result}`);
   }

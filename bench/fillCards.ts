@@ -5,13 +5,14 @@ const option = location.search.slice(1);
 const cardCount = Number(option);
 const itemsPerCard = 10;
 const pictures = ['food', 'books', 'cafe', 'travel', 'music', 'plants'];
+const remindedCards = 500;
 const longCard = { title: 'Long card', items: 500 };
 const chats = [
   { title: 'Short chat', items: 20 },
   { title: 'Long chat', items: 20_000 },
 ];
 
-/** Fills the store with as many cards as the address of this script says, or with a short and a long chat. It uses the code of the app itself. */
+/** Fills the store with what the address of this script names. It uses the code of the app itself. */
 async function fillCards(): Promise<void> {
   const sql = await openStoredSql('cards_v1.sqlite');
   const clock = new SystemClock();
@@ -30,7 +31,20 @@ async function fillCards(): Promise<void> {
     });
     store.editMessages(id, { added });
   };
+  const remindOfEach = () => {
+    store.loadThreads().forEach(({ id }, index) => {
+      const [todo] = store.loadMessages(id);
+      const repeat = index % 5 ? 'never' : 'daily';
+      const time = { ...clock.now(), micros: clock.now().micros + (index - 100) * 3_600_000_000 };
+      const rule = { repeat, alertMinutesBefore: 0, alertMethod: 'alert', until: null, isAllDay: false } as const;
+      if (todo) store.changeMessage(id, todo.id, { reminderAt: time, recurrenceRule: rule });
+    });
+  };
   sql.transaction(() => {
+    if (option === 'reminders') {
+      for (let card = 1; card <= remindedCards; card += 1) addCard(`Card ${card}`, itemsPerCard);
+      return remindOfEach();
+    }
     if (option === 'chats') {
       for (const { title, items } of chats) addCard(title, items);
       return;

@@ -9,6 +9,7 @@ import { firstCards, readyCards } from './firstCards';
 import { firstPaint } from './firstPaint';
 import { elements, pictures } from './memory';
 import { openingChat } from './openingChat';
+import { reminding } from './reminding';
 import { scrolling } from './scrolling';
 import { editing, receiving } from './storing';
 import { searching, typing } from './typing';
@@ -22,9 +23,15 @@ export async function runBench(): Promise<void> {
   const many = await BenchPhone.start(host.url);
   const few = await BenchPhone.start(host.url);
   const talkative = await BenchPhone.start(host.url);
+  const reminded = await BenchPhone.start(host.url);
   try {
     await print(() => firstPaint(many, folder));
-    await Promise.all([many.fillCards(1000), few.fillCards(100), talkative.fillCards('chats')]);
+    await Promise.all([
+      many.fillCards(1000),
+      few.fillCards(100),
+      talkative.fillCards('chats'),
+      reminded.fillCards('reminders'),
+    ]);
     await print(() => firstCards(many));
     await print(() => readyCards(many));
     await print(() => typing(many));
@@ -36,10 +43,12 @@ export async function runBench(): Promise<void> {
     await print(() => pictures(many, few));
     await print(() => dragging(many)); // Last, because it leaves the cards in another order.
     await print(() => openingChat(talkative));
+    await print(() => reminding(reminded));
   } finally {
     await many.close();
     await few.close();
     await talkative.close();
+    await reminded.close();
     await host.close();
   }
 }

@@ -20,7 +20,6 @@ export class WebNotifications implements Notifications {
   }
 
   async schedule(notification: ScheduledNotification): Promise<boolean> {
-    if (!this.isAllowed()) return false;
     if (notification.at <= Date.now()) {
       this.ring(notification);
       return true;

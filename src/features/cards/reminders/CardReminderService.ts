@@ -120,6 +120,7 @@ export class CardReminderService {
     const now = Date.now();
     await this.cancelPending(({ id, at }) => at > now && !wanted.has(id));
     const pending = new Map((await notifications.pending()).map((each) => [each.id, each]));
+    if (!notifications.isAllowed()) return new Set(coming.map(({ key }) => key)); // Browsers take long to tell.
     const refused = new Set<string>();
     let count = 0;
     for (const { id, at, key, reminder } of coming) {
@@ -135,13 +136,13 @@ export class CardReminderService {
 
   private async showMissed({ passed }: ReminderRound): Promise<void> {
     const { notifications } = this.services;
-    if (notifications.ringsWhenClosed) return;
+    if (notifications.ringsWhenClosed || passed.length === 0) return;
     const latestAt = Date.now() - graceMillis;
     const late = (await notifications.pending()).filter(({ at }) => at < latestAt).map(({ id }) => id);
     for (const id of late) await notifications.cancel(id);
     const missed = passed.filter(({ id }) => !this.handedOver.has(id) || late.includes(id));
     const [latest] = missed;
-    if (!latest) return;
+    if (!latest || !notifications.isAllowed()) return;
     const text = missed.length > 1 ? missedText(missed) : notificationText(latest.reminder);
     await notifications.schedule({ id: latest.id, at: latest.at, payload: latest.key, ...text });
   }
