@@ -28,7 +28,6 @@ export class BenchPhone {
       isMobile: true,
       hasTouch: true,
       locale: 'en-US',
-      permissions: ['notifications'],
     });
     const phone = new BenchPhone(context, folder);
     await phone.measure('/#empty', (page) => page.locator('nav').waitFor()); // No welcome, no first cards.

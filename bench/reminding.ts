@@ -5,6 +5,8 @@ import { MainThread } from './MainThread';
 /** The longest that many reminders keep a page from anything else after its start, until the icon has its number. */
 export async function reminding(phone: BenchPhone): Promise<Figure> {
   await phone.atStart(() => {
+    // Browsers without a window never grant it.
+    Object.defineProperty(Notification, 'permission', { value: 'granted' });
     navigator.setAppBadge = async (count) => {
       document.documentElement.dataset.badge = `${count}`;
     };

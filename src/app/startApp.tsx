@@ -20,7 +20,7 @@ export function startApp(): void {
   const ownership = new StoreOwnership(() => openStore(textDefaults));
   ownership.start(); // First, because the answer takes a while.
   const launches = new LaunchActionBridge((error) => showTransientMessage(errorText(error)));
-  receiveLaunches(launches);
+  receiveLaunches(launches, () => ownership.place.value === 'elsewhere');
   void showFirstLocale();
   connectKeyboardInset(new WebKeyboardInset());
   const navigator = new Navigator();

@@ -3,9 +3,10 @@ import type { LaunchActionBridge } from './LaunchActionBridge';
 
 /**
  * Shortcuts, shared texts and tapped reminders open the app's address with an action behind the "#", like `/#new_note`.
- * That part never leaves the device, and when the app is open already, it stays open.
+ * That part never leaves the device, and when the app is open already, it stays open. A tapped reminder goes to the tab
+ * that holds the store.
  */
-export function receiveLaunches(bridge: LaunchActionBridge): void {
+export function receiveLaunches(bridge: LaunchActionBridge, isElsewhere: () => boolean): void {
   const first = launchActionIn(location.href);
   bridge.dispatch(first);
   if (first) history.replaceState(history.state, '', location.pathname); // A reload must not do it again.
@@ -15,8 +16,10 @@ export function receiveLaunches(bridge: LaunchActionBridge): void {
     event.preventDefault();
     bridge.dispatch(action);
   });
-  navigator.serviceWorker?.addEventListener('message', ({ data }) => {
-    if (data?.reminder) bridge.dispatch(parseNotificationPayload(String(data.reminder)));
+  navigator.serviceWorker?.addEventListener('message', ({ data, ports }) => {
+    if (!data?.reminder || isElsewhere()) return;
+    bridge.dispatch(parseNotificationPayload(String(data.reminder)));
+    ports[0]?.postMessage('taken');
   });
 }
 
