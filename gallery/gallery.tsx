@@ -8,6 +8,7 @@ import { controlExamples } from './controlExamples';
 import { listExamples } from './listExamples';
 import { overlayExamples } from './overlayExamples';
 import { pickerExamples } from './pickerExamples';
+import { reminderExamples } from './reminderExamples';
 import { rowExamples } from './rowExamples';
 import { smallExamples } from './smallExamples';
 
@@ -21,6 +22,7 @@ const sections: Readonly<Record<string, Examples>> = {
   rows: rowExamples,
   lists: listExamples,
   pickers: pickerExamples(navigator),
+  reminders: reminderExamples(navigator),
   small: smallExamples,
   overlays: overlayExamples(navigator),
 };

@@ -182,4 +182,7 @@ export const reminderTexts: Partial<Texts> = {
   scheduleSettings: 'إعدادات الجدول',
   scheduleShowLunarCalendar: 'إظهار التقويم القمري الصيني',
   scheduleWeekStartsOn: 'بداية الأسبوع',
+  reminderRingsWhileOpen: 'لا ترن التذكيرات داخل التطبيق إلا عندما يكون Corvelin مفتوحًا.',
+  allowNotificationsTitle: 'السماح بالإشعارات',
+  allowNotificationsHelp: 'اسمح بإشعارات Corvelin في إعدادات الهاتف أو المتصفح، ثم اضبط التذكير مرة أخرى.',
 };

@@ -169,4 +169,8 @@ export const reminderTexts: Partial<Texts> = {
   scheduleSettings: 'Einstellungen zum Terminplan',
   scheduleShowLunarCalendar: 'Mondkalender anzeigen',
   scheduleWeekStartsOn: 'Wochenbeginn',
+  reminderRingsWhileOpen: 'Erinnerungen in der App klingeln nur, solange Corvelin geöffnet ist.',
+  allowNotificationsTitle: 'Mitteilungen erlauben',
+  allowNotificationsHelp:
+    'Erlaube Mitteilungen für Corvelin in den Einstellungen deines Telefons oder Browsers und setze die Erinnerung dann noch einmal.',
 };

@@ -168,4 +168,8 @@ export const reminderTexts = {
   reminderCancelledWithNote: 'Any pending reminders on this note and its to-dos will be cancelled as well.',
   reminderSetFailed: 'Failed to set reminder. Try again later.',
   scheduleUseToggleToShow: 'Use the toggle above to show them',
+  reminderRingsWhileOpen: 'In-app reminders ring only while Corvelin is open.',
+  allowNotificationsTitle: 'Allow notifications',
+  allowNotificationsHelp:
+    'Allow notifications for Corvelin in the settings of your phone or browser, then set the reminder again.',
 };

@@ -166,4 +166,8 @@ export const reminderTexts: Partial<Texts> = {
   scheduleSettings: 'Ajustes de la agenda',
   scheduleShowLunarCalendar: 'Mostrar calendario lunar',
   scheduleWeekStartsOn: 'La semana empieza el',
+  reminderRingsWhileOpen: 'Los recordatorios en la app solo suenan mientras Corvelin está abierto.',
+  allowNotificationsTitle: 'Permitir notificaciones',
+  allowNotificationsHelp:
+    'Permite las notificaciones de Corvelin en los ajustes del teléfono o del navegador y vuelve a crear el recordatorio.',
 };

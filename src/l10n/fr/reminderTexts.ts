@@ -169,4 +169,8 @@ export const reminderTexts: Partial<Texts> = {
   scheduleSettings: 'Réglages du planning',
   scheduleShowLunarCalendar: 'Afficher le calendrier lunaire',
   scheduleWeekStartsOn: 'Premier jour de la semaine',
+  reminderRingsWhileOpen: 'Les rappels dans l’app ne sonnent que lorsque Corvelin est ouvert.',
+  allowNotificationsTitle: 'Autoriser les notifications',
+  allowNotificationsHelp:
+    'Autorisez les notifications de Corvelin dans les réglages du téléphone ou du navigateur, puis programmez de nouveau le rappel.',
 };

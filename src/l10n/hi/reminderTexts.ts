@@ -159,4 +159,7 @@ export const reminderTexts: Partial<Texts> = {
   scheduleSettings: 'समय-सारणी की सेटिंग',
   scheduleShowLunarCalendar: 'चंद्र कैलेंडर दिखाएँ',
   scheduleWeekStartsOn: 'हफ़्ते की शुरुआत',
+  reminderRingsWhileOpen: 'ऐप में रिमाइंडर तभी बजते हैं जब Corvelin खुला हो।',
+  allowNotificationsTitle: 'सूचनाओं की अनुमति दें',
+  allowNotificationsHelp: 'फ़ोन या ब्राउज़र की सेटिंग में Corvelin की सूचनाओं को अनुमति दें, फिर रिमाइंडर दोबारा सेट करें।',
 };

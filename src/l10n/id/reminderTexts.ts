@@ -164,4 +164,7 @@ export const reminderTexts: Partial<Texts> = {
   scheduleSettings: 'Setelan jadwal',
   scheduleShowLunarCalendar: 'Tampilkan kalender lunar',
   scheduleWeekStartsOn: 'Awal minggu',
+  reminderRingsWhileOpen: 'Pengingat di aplikasi hanya berbunyi selagi Corvelin terbuka.',
+  allowNotificationsTitle: 'Izinkan notifikasi',
+  allowNotificationsHelp: 'Izinkan notifikasi Corvelin di pengaturan ponsel atau browser, lalu atur lagi pengingatnya.',
 };

@@ -168,4 +168,8 @@ export const reminderTexts: Partial<Texts> = {
   scheduleSettings: '予定の設定',
   scheduleShowLunarCalendar: '旧暦を表示',
   scheduleWeekStartsOn: '週の始まり',
+  reminderRingsWhileOpen: 'アプリ内リマインダーは、Corvelin を開いている間だけ鳴ります。',
+  allowNotificationsTitle: '通知を許可',
+  allowNotificationsHelp:
+    'スマートフォンまたはブラウザの設定で Corvelin の通知を許可してから、もう一度リマインダーを設定してください。',
 };

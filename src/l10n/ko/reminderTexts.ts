@@ -160,4 +160,7 @@ export const reminderTexts: Partial<Texts> = {
   scheduleSettings: '일정 설정',
   scheduleShowLunarCalendar: '음력 표시',
   scheduleWeekStartsOn: '한 주의 시작',
+  reminderRingsWhileOpen: '앱 내 알림은 Corvelin이 열려 있을 때만 울려요.',
+  allowNotificationsTitle: '알림 허용',
+  allowNotificationsHelp: '휴대폰이나 브라우저 설정에서 Corvelin 알림을 허용한 다음 다시 설정해 주세요.',
 };

@@ -163,4 +163,8 @@ export const reminderTexts: Partial<Texts> = {
   scheduleSettings: 'Ajustes da agenda',
   scheduleShowLunarCalendar: 'Mostrar calendário lunar',
   scheduleWeekStartsOn: 'A semana começa em',
+  reminderRingsWhileOpen: 'Os lembretes no app só tocam enquanto o Corvelin está aberto.',
+  allowNotificationsTitle: 'Permitir notificações',
+  allowNotificationsHelp:
+    'Permita as notificações do Corvelin nos ajustes do celular ou do navegador e crie o lembrete de novo.',
 };

@@ -37,4 +37,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderPresetsResetMessage:
     'As predefinições voltam: 1 hora, 1 dia, 1 semana, 1 mês. A sua ordem e os seus tempos serão substituídos.',
   overdueOnlyThisReminderCompleted: 'Só este lembrete foi concluído; a tarefa continua aberta e os próximos mantêm-se',
+  reminderRingsWhileOpen: 'Os lembretes na app só tocam enquanto o Corvelin está aberto.',
+  allowNotificationsTitle: 'Permitir notificações',
+  allowNotificationsHelp:
+    'Permita as notificações do Corvelin nas definições do telemóvel ou do navegador e defina o lembrete novamente.',
 };

@@ -160,4 +160,8 @@ export const reminderTexts: Partial<Texts> = {
   scheduleSettings: 'Cài đặt lịch trình',
   scheduleShowLunarCalendar: 'Hiện âm lịch',
   scheduleWeekStartsOn: 'Tuần bắt đầu vào',
+  reminderRingsWhileOpen: 'Lời nhắc trong ứng dụng chỉ reo khi Corvelin đang mở.',
+  allowNotificationsTitle: 'Cho phép thông báo',
+  allowNotificationsHelp:
+    'Hãy cho phép thông báo của Corvelin trong cài đặt điện thoại hoặc trình duyệt, rồi đặt lại lời nhắc.',
 };

@@ -155,4 +155,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderCancelledWithNote: '这张便签及其待办中尚未触发的提醒也会一并取消。',
   reminderSetFailed: '设置提醒失败，请稍后再试。',
   scheduleUseToggleToShow: '用上方的开关显示它们',
+  reminderRingsWhileOpen: '应用内提醒只在 Corvelin 打开时响铃。',
+  allowNotificationsTitle: '允许通知',
+  allowNotificationsHelp: '请在手机或浏览器的设置中允许 Corvelin 发送通知，然后重新设置提醒。',
 };

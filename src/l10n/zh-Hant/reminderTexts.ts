@@ -155,4 +155,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderCancelledWithNote: '這則筆記及其待辦中尚未觸發的提醒也會一併取消。',
   reminderSetFailed: '設定提醒失敗，請稍後再試。',
   scheduleUseToggleToShow: '用上方的開關顯示它們',
+  reminderRingsWhileOpen: 'App 內提醒只會在 Corvelin 開啟時響鈴。',
+  allowNotificationsTitle: '允許通知',
+  allowNotificationsHelp: '請在手機或瀏覽器的設定中允許 Corvelin 傳送通知，然後重新設定提醒。',
 };

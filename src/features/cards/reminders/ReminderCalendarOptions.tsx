@@ -1,0 +1,72 @@
+import calendar from 'icon:ic:outline-calendar-month';
+import type { ReminderRepeat } from '#features/cards/core';
+import { texts } from '#l10n';
+import { Checkbox, Icon } from '#ui_kit';
+import type { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
+import { ReminderChipRow, ReminderOptionChip } from './ReminderOptionChip';
+
+const noAlert = -1;
+const alerts = [0, 5, 15, 30, 60, 1440];
+
+/** What only a calendar knows of a reminder. */
+export function ReminderCalendarOptions({ state }: { readonly state: ReminderDateTimeSheetState }) {
+  const t = texts.value;
+  const { repeat, alertMinutesBefore, isAllDay } = state.schedule.value;
+  const repeats: readonly (readonly [ReminderRepeat, string])[] = [
+    ['never', t.repeatNever],
+    ['daily', t.repeatEveryDay],
+    ['weekly', t.repeatEveryWeek],
+    ['biweekly', t.repeatEveryTwoWeeks],
+    ['monthly', t.repeatEveryMonth],
+    ['yearly', t.repeatEveryYear],
+  ];
+  // A chosen alert stands there always, also one that another device set.
+  const offered = new Set([...(isAllDay ? [noAlert] : []), ...alerts, alertMinutesBefore]);
+  return (
+    <div class="reminder-calendar-options">
+      <div class="reminder-calendar-head">
+        <Icon icon={calendar} size={16} />
+        <h3>{t.calendarSyncOptions}</h3>
+        {/* biome-ignore lint/a11y/noLabelWithoutControl: The checkbox is the control. */}
+        <label class="reminder-all-day">
+          <Checkbox label={t.allDayEvent} checked={isAllDay} onChange={() => state.toggleAllDay()} />
+          <span>{t.allDayEvent}</span>
+        </label>
+      </div>
+      <ReminderChipRow title={t.reminderRepeat}>
+        {repeats.map(([value, label]) => (
+          <ReminderOptionChip
+            key={value}
+            label={label}
+            isSelected={value === repeat}
+            onPress={() => state.setRepeat(value)}
+          />
+        ))}
+      </ReminderChipRow>
+      <ReminderChipRow title={t.reminderAlert}>
+        {[...offered].map((minutes) => (
+          <ReminderOptionChip
+            key={minutes}
+            label={alertText(minutes)}
+            isSelected={minutes === alertMinutesBefore}
+            onPress={() => state.setAlert(minutes)}
+          />
+        ))}
+      </ReminderChipRow>
+    </div>
+  );
+}
+
+function alertText(minutes: number): string {
+  const t = texts.value;
+  const known: Readonly<Record<number, string>> = {
+    [noAlert]: t.noAlert,
+    0: t.alertAtStart,
+    5: t.alertFiveMinutesBefore,
+    15: t.alertFifteenMinutesBefore,
+    30: t.alertThirtyMinutesBefore,
+    60: t.alertOneHourBefore,
+    1440: t.alertOneDayBefore,
+  };
+  return known[minutes] ?? t.alertMinutesBefore(minutes);
+}

@@ -1,0 +1,43 @@
+import { CardReminder } from '#features/cards/core';
+import { texts } from '#l10n';
+import { ReminderDateTimeSheet } from './ReminderDateTimeSheet';
+import { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
+import type { ReminderServices } from './ReminderServices';
+import type { ReminderSheetResult } from './ReminderSheetResult';
+import type { ReminderTarget } from './ReminderTarget';
+import { loadReminderAlertDefaults } from './reminderAlertDefaults';
+
+/** Asks when to remind of something; a sheet without an answer was dismissed. */
+export function openReminderSheet(
+  services: ReminderServices,
+  target: ReminderTarget,
+): Promise<ReminderSheetResult | undefined> {
+  const { navigator, reminders, preferences, clock } = services;
+  const stored = target.item ?? target.card;
+  const defaults = loadReminderAlertDefaults(preferences);
+  const fresh = {
+    ...CardReminder.none,
+    reminderToAlarm: defaults.toAlarm,
+    reminderToCalendar: defaults.toCalendar && reminders.hasCalendar,
+  };
+  const state = new ReminderDateTimeSheetState(clock, stored.reminderAt ? stored : fresh);
+  const isPending = reminders.listReminderTimes(target, false).length > 0;
+  return navigator.push<ReminderSheetResult>(
+    (page) => (
+      <ReminderDateTimeSheet
+        services={services}
+        state={state}
+        subject={subjectOf(target)}
+        isPending={isPending}
+        page={page}
+      />
+    ),
+    'dialog',
+  );
+}
+
+/** What the reminder is about, in the user's words where there are any. */
+function subjectOf({ card, item }: ReminderTarget): string {
+  if (item) return item.content.trim() || texts.value.currentItem;
+  return card.title.trim() || card.preview?.trim() || texts.value.currentNote;
+}

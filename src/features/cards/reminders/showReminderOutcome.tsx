@@ -1,0 +1,74 @@
+import bell from 'icon:ic:outline-notifications';
+import { texts } from '#l10n';
+import type { Time } from '#platform';
+import { Button, CardActionSheetFrame, type Navigator, showFloatingSnackBar } from '#ui_kit';
+import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
+import type { ReminderServices } from './ReminderServices';
+import { reminderTimeText } from './reminderTimeText';
+
+interface ReminderChange {
+  /** When it comes next; null when there is no reminder any more. */
+  readonly time: Time | null;
+  /** What to say when the reminder is gone. */
+  readonly cleared: string;
+}
+
+/** What the user must hear after a change of a reminder. */
+export function reminderResultMessage(result: CardReminderUpdateResult, time: string, cleared: string): string {
+  const t = texts.value;
+  switch (result) {
+    case 'saved':
+      return t.reminderSetWithTime(time);
+    case 'savedWithCalendarFailed':
+      return t.reminderSetButCalendarSyncFailed(time);
+    case 'savedWithAppReminderFailed':
+      return t.reminderSavedButAppReminderFailed(time);
+    case 'savedWithBothDestinationsFailed':
+      return t.reminderSavedButAppAndCalendarFailed(time);
+    case 'cleared':
+    case 'removedOne':
+      return cleared;
+    case 'clearedWithCalendarFailed':
+    case 'removedOneWithCalendarFailed':
+      return t.butCalendarEventDeletionFailed(cleared);
+    case 'permissionDenied':
+      return t.notificationPermissionOffCannotSetReminders;
+    case 'calendarPermissionDenied':
+      return t.calendarPermissionOffCannotSync;
+    case 'invalidTime':
+      return t.reminderTimeMustBeLaterThanNow;
+    case 'noDestination':
+      return t.chooseAtLeastOneReminderTarget;
+    case 'failed':
+      return t.reminderSetFailed;
+  }
+}
+
+const successes: readonly CardReminderUpdateResult[] = ['saved', 'cleared', 'removedOne'];
+
+export function showReminderOutcome(
+  { navigator, clock }: Pick<ReminderServices, 'navigator' | 'clock'>,
+  result: CardReminderUpdateResult,
+  { time, cleared }: ReminderChange,
+): void {
+  const message = reminderResultMessage(result, time ? reminderTimeText(time, clock.now()) : '', cleared);
+  const duration = successes.includes(result) ? 2000 : 4000; // What went wrong takes longer to read.
+  const help = { label: texts.value.settingsLabel, onPress: () => void showNotificationHelp(navigator) };
+  showFloatingSnackBar(message, { duration, ...(result === 'permissionDenied' && { action: help }) });
+}
+
+/** No page can open the settings of its browser, but it can say where to look. */
+function showNotificationHelp(navigator: Navigator): Promise<void> {
+  const t = texts.value;
+  return navigator.push((page) => {
+    const close = <Button key="close" label={t.gotIt} onPress={() => page.close()} />;
+    return (
+      <CardActionSheetFrame
+        icon={bell}
+        title={t.allowNotificationsTitle}
+        message={t.allowNotificationsHelp}
+        actions={[close]}
+      />
+    );
+  }, 'dialog');
+}
