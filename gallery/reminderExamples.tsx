@@ -1,5 +1,11 @@
 import { CardThread, newCardMessage } from '#features/cards/core';
-import { type CardReminders, editCardReminder, editItemReminder, showReminderOutcome } from '#features/cards/reminders';
+import {
+  CardReminderPresetsPage,
+  type CardReminders,
+  editCardReminder,
+  editItemReminder,
+  showReminderOutcome,
+} from '#features/cards/reminders';
 import { addDays, StoredPreferences, SystemClock } from '#platform';
 import { Button, type Navigator } from '#ui_kit';
 import type { Examples } from './gallery';
@@ -34,6 +40,11 @@ export function reminderExamples(navigator: Navigator): Examples {
     'Reminder sheet': () => (
       <div class="gallery-line">
         <Button label="New" look="tinted" onPress={() => editItemReminder(services, card, todo)} />
+        <Button
+          label="Presets"
+          look="tinted"
+          onPress={() => navigator.push(() => <CardReminderPresetsPage services={services} />)}
+        />
         <Button label="Repeating" look="tinted" onPress={() => editCardReminder(services, { ...card, ...repeating })} />
       </div>
     ),

@@ -9,8 +9,17 @@ import transitions from 'icon:f7:rectangle-stack';
 import glassIcon from 'icon:f7:sparkles';
 import topRight from 'icon:f7:square-arrow-up';
 import haptics from 'icon:f7:waveform';
+import alarm from 'icon:ic:outline-alarm';
+import { CardReminderPresetsPage } from '#features/cards/reminders';
 import { texts } from '#l10n';
-import { GroupedCard, GroupedPageScaffold, SettingsChoiceRow, SettingsToggleRow, Unfolding } from '#ui_kit';
+import {
+  GroupedCard,
+  GroupedPageScaffold,
+  SettingsChoiceRow,
+  SettingsRow,
+  SettingsToggleRow,
+  Unfolding,
+} from '#ui_kit';
 import type { CardsAddButtonPosition } from './AddButtonSettings';
 import { AddButtonSizeSetting } from './AddButtonSizeSetting';
 import type { GlassSettings, LiquidGlassMotionLevel, LiquidGlassVisualStyle } from './GlassSettings';
@@ -36,6 +45,13 @@ export function DisplayPage({ services }: { readonly services: SettingsServices 
           explanation={t.settingsSwitchAnimationsDescription}
           isOn={interaction.navTransitionsEnabled}
           onChange={(isOn) => interaction.setNavTransitionsEnabled(isOn)}
+        />
+      </GroupedCard>
+      <GroupedCard>
+        <SettingsRow
+          icon={alarm}
+          title={t.settingsQuickReminderPresets}
+          onPress={() => void navigator.push(() => <CardReminderPresetsPage services={services} />)}
         />
       </GroupedCard>
       <GroupedCard>

@@ -35,7 +35,7 @@ export const reminderTexts = {
   clearingReminder: 'Clearing reminder…',
   durationMonthsShort: (count: number) => `${count} mo`,
   durationWeeksShort: (count: number) => `${count} wk`,
-  durationDaysShort: (count: number) => `${count} day`,
+  durationDaysShort: (count: number) => plural(count, { one: '1 day', other: `${count} days` }),
   durationHoursShort: (count: number) => `${count} hr`,
   durationMinutesShort: (count: number) => `${count} min`,
   setReminderForWholeNote: 'Set reminder for the whole note',

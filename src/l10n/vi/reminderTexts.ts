@@ -31,7 +31,7 @@ export const reminderTexts: Partial<Texts> = {
   clearingReminder: 'Đang xóa lời nhắc…',
   durationMonthsShort: (count) => `${count} tháng`,
   durationWeeksShort: (count) => `${count} tuần`,
-  durationDaysShort: (count) => `ngày ${count}`,
+  durationDaysShort: (count) => `${count} ngày`,
   durationHoursShort: (count) => `${count} giờ`,
   durationMinutesShort: (count) => `${count} phút`,
   setReminderForWholeNote: 'Đặt lời nhắc cho cả ghi chú',

@@ -1,5 +1,7 @@
+export { askCompletedReminderChoice, type CompletedReminderChoice } from './askCompletedReminderChoice';
 export type { CalendarMirror, MirroredReminder } from './CalendarMirror';
 export { CardReminderActions } from './CardReminderActions';
+export { CardReminderPresetsPage } from './CardReminderPresetsPage';
 export { CardReminderService } from './CardReminderService';
 export type { CardReminders } from './CardReminders';
 export type { CardReminderUpdateResult } from './CardReminderUpdateResult';
@@ -9,6 +11,7 @@ export type { ReminderServices } from './ReminderServices';
 export type { ReminderSheetResult } from './ReminderSheetResult';
 export { ReminderStore } from './ReminderStore';
 export { type ReminderTarget, reminderKeyOf } from './ReminderTarget';
+export { formatPresetDuration } from './reminderPresets';
 export { reminderTimeText } from './reminderTimeText';
 export { reminderResultMessage, showReminderOutcome } from './showReminderOutcome';
 export { unavailableCalendar } from './unavailableCalendar';
