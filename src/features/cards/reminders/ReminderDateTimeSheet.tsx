@@ -80,9 +80,11 @@ export function ReminderDateTimeSheet({ services, state, subject, isPending, pag
             )}
           </div>
           {!reminders.ringsWhenClosed && <p class="reminder-sheet-note">{t.reminderRingsWhileOpen}</p>}
-          <Unfolding isOpen={state.toCalendar.value}>
-            <ReminderCalendarOptions state={state} />
-          </Unfolding>
+          <div onTransitionEnd={showWhole}>
+            <Unfolding isOpen={state.toCalendar.value}>
+              <ReminderCalendarOptions state={state} />
+            </Unfolding>
+          </div>
         </div>
         <footer class="reminder-sheet-footer">
           <p class="reminder-sheet-error" role="alert">
@@ -94,4 +96,10 @@ export function ReminderDateTimeSheet({ services, state, subject, isPending, pag
       </div>
     </div>
   );
+}
+
+/** On a small screen the options unfold below what is seen. */
+function showWhole({ currentTarget, propertyName }: TransitionEvent & { readonly currentTarget: HTMLElement }) {
+  if (propertyName !== 'grid-template-rows') return;
+  currentTarget.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
 }
