@@ -66,6 +66,45 @@ test('a line far down in a long text comes up when the keyboard covers it', asyn
   await expect.poll(scrollTop).toBeGreaterThan(before + belowKeyboardTop);
 });
 
+for (const [kind, line, count] of [
+  ['one line', 'word ', 200_000],
+  ['thousands of lines with links', 'A line that names https://example.com\n', 18_000],
+] as const) {
+  test(`a text of a million letters in ${kind} opens and is written on without waiting`, async ({ phone }) => {
+    const { page } = phone;
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await page.getByRole('button', { name: 'Add todo', exact: true }).tap();
+    const field = page.getByRole('textbox', { name: 'Task' });
+    await field.evaluate((input: HTMLTextAreaElement, text) => {
+      input.value = text; // Typed by the test tool it would take minutes.
+      input.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertFromPaste' }));
+    }, line.repeat(count));
+    await page.goBack();
+    await page.goBack();
+
+    await page.evaluate(() => {
+      const tasks = new PerformanceObserver((list) => {
+        for (const { duration } of list.getEntries()) Object.assign(window, { longest: Math.max(duration, longest()) });
+      });
+      const longest = () => Number(Reflect.get(window, 'longest') ?? 0);
+      tasks.observe({ type: 'longtask' });
+    });
+    const longestTask = () => page.evaluate(() => Number(Reflect.get(window, 'longest') ?? 0));
+    await page.getByText(line.trim()).first().tap();
+    const shown = page.locator('.sticky-entry-shown');
+    await expect(shown).toContainText(line.trim());
+    await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+    expect(await longestTask()).toBeLessThan(2000);
+
+    await page.touchscreen.tap(200, 600);
+    await expect(field).toBeFocused();
+    await page.evaluate(() => Reflect.deleteProperty(window, 'longest'));
+    await page.keyboard.press('#');
+    await expect.poll(() => shown.evaluate((text) => text.textContent.indexOf('#'))).toBeGreaterThan(100);
+    expect(await longestTask()).toBeLessThan(2000);
+  });
+}
+
 test('a tab killed at any moment of writing, ticking, carrying and undoing loses and doubles nothing', async ({
   phone,
 }) => {

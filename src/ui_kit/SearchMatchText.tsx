@@ -1,4 +1,5 @@
 import './SearchMatchText.css';
+import { isLongText } from './longTexts';
 
 interface SearchMatchTextProps {
   readonly text: string;
@@ -21,7 +22,7 @@ export function MarkedMatches({ text, query }: SearchMatchTextProps) {
 
 /** The texts between the finds and the finds, in turn; the first one is never a find. */
 export function splitAtMatches(text: string, query: string): string[] {
-  if (!query) return [text];
+  if (!query || isLongText(text)) return [text];
   const literal = query.replace(/[.*+?^${}()|[\]\\/]/g, '\\$&');
   return text.split(new RegExp(`(${literal})`, 'giu'));
 }

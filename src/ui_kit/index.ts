@@ -32,6 +32,7 @@ export { ItemSearchBar } from './ItemSearchBar';
 export { keepKeyboard } from './keepKeyboard';
 export { connectKeyboardInset, keyboardInset } from './keyboardInset';
 export { LinkedText } from './LinkedText';
+export { hasLongLine, isLongText } from './longTexts';
 export { MonthDayGrid, WeekdayHeaderRow } from './MonthDayGrid';
 export { MonthHeader } from './MonthHeader';
 export { Navigator, type OpenPage } from './Navigator';

@@ -5,7 +5,7 @@ import place from 'icon:ic:outline-place';
 import video from 'icon:ic:outline-videocam';
 import { messageLabel } from '#features/cards/appearance';
 import type { CardMessage } from '#features/cards/core';
-import { Icon, LinkedText, textSegments } from '#ui_kit';
+import { hasLongLine, Icon, LinkedText, textSegments } from '#ui_kit';
 
 interface ChatBubbleContentProps {
   readonly message: CardMessage;
@@ -25,7 +25,7 @@ export function ChatBubbleContent({ message, onOpenLink }: ChatBubbleContentProp
     );
   }
   return (
-    <p class="chat-bubble-text" dir="auto">
+    <p class="chat-bubble-text" dir="auto" data-long-line={hasLongLine(message.content) || undefined}>
       <LinkedText segments={textSegments(message.content)} onOpenLink={onOpenLink} />
     </p>
   );

@@ -13,6 +13,25 @@ test('each letter goes to the store at once, also while the store is busy', () =
   typed.forget();
 });
 
+test('of a long text only the newest draft waits for a busy store', async () => {
+  const kept: number[] = [];
+  const answers: (() => void)[] = [];
+  const keepDraft = (text: string) => {
+    kept.push(text.length);
+    return new Promise<void>((resolve) => void answers.push(resolve));
+  };
+  const typed = new TypedText({ keepDraft, save: async () => {}, onError: () => {}, pauseMillis: 1e6 });
+  for (const length of [50_001, 50_002, 50_003]) typed.type('a'.repeat(length));
+  expect(kept).toEqual([50_001]);
+  answers[0]?.();
+  await expect.poll(() => kept).toEqual([50_001, 50_003]);
+  typed.type('a'.repeat(50_004));
+  await typed.flush();
+  answers[1]?.();
+  await new Promise(setImmediate);
+  expect(kept).toEqual([50_001, 50_003]); // What is saved needs no draft.
+});
+
 test('a text that could not be stored is kept as a draft again and stored with the next try', async () => {
   const calls: string[] = [];
   let isFull = true;

@@ -6,11 +6,15 @@ interface TypedTextActions {
   readonly pauseMillis?: number;
 }
 
+const longLength = 20_000;
+
 /** A text while it is being typed: every keystroke is kept at once, a pause makes it a change of its card. */
 export class TypedText {
   private unsaved: string | null = null;
   /** Rises with every keystroke, so that a save that fails late knows that its text is out of date. */
   private revision = 0;
+  private draftsUnderWay = 0;
+  private isDraftOld = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(private readonly actions: TypedTextActions) {}
@@ -61,8 +65,21 @@ export class TypedText {
     this.timer = undefined;
   }
 
-  /** Never waits for an earlier draft: the page may be gone before the store has answered. */
+  /**
+   * Never waits for an earlier draft: the page may be gone before the store has answered. Only long texts would pile up
+   * there; of them the newest follows as soon as the last one is stored.
+   */
   private keep(text: string): void {
-    this.actions.keepDraft(text).catch(this.actions.onError);
+    if (text.length > longLength && this.draftsUnderWay > 0) {
+      this.isDraftOld = true;
+      return;
+    }
+    this.isDraftOld = false;
+    this.draftsUnderWay++;
+    const end = () => {
+      this.draftsUnderWay--;
+      if (this.isDraftOld && this.unsaved !== null) this.keep(this.unsaved);
+    };
+    this.actions.keepDraft(text).catch(this.actions.onError).then(end);
   }
 }

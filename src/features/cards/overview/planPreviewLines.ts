@@ -1,4 +1,5 @@
 import type { CardMessage } from '#features/cards/core';
+import { previewText } from './previewText';
 
 export interface PreviewLimits {
   readonly items: number;
@@ -22,7 +23,7 @@ export function planPreviewLines(
   let left = limits.lines;
   for (const item of items.slice(0, limits.items)) {
     if (left < 1) break;
-    const needed = Math.min(limits.linesPerItem, countLines(item.content.trim(), lineLength));
+    const needed = Math.min(limits.linesPerItem, countLines(previewText(item), lineLength));
     plan.push({ item, lines: needed > left ? left : limits.linesPerItem });
     left -= needed;
   }
@@ -32,7 +33,7 @@ export function planPreviewLines(
 /** An estimate: a line more or less in a preview does not show, and laying out every text would be slow. */
 function countLines(text: string, lineLength: number): number {
   let lines = 0;
-  for (const paragraph of text.slice(0, 400).split(/\n\s*/)) {
+  for (const paragraph of text.split(/\n\s*/)) {
     const wide = paragraph.match(/[\u1100-\u11ff\u2e80-\ua4cf\uac00-\ud7af\uf900-\ufaff\uff00-\uff60]/g)?.length ?? 0;
     lines += Math.max(1, Math.ceil((paragraph.length + wide) / lineLength));
   }

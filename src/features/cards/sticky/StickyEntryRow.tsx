@@ -2,6 +2,7 @@ import './StickyEntryRow.css';
 import { useComputed, useSignal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import { hasLongLine } from '#ui_kit';
 import { EntryControl } from './EntryControl';
 import { EntryQuote } from './EntryQuote';
 import { EntryText } from './EntryText';
@@ -34,8 +35,16 @@ export function StickyEntryRow({ item, note, end }: StickyEntryRowProps) {
       data-completed={isCompleted}
       data-leaving={isLeaving.value}
     >
-      {isNear.value ? <FullRow item={item} note={note} end={end} /> : <div class="sticky-entry-far">{content}</div>}
+      {isNear.value ? <FullRow item={item} note={note} end={end} /> : <FarRow text={content} />}
     </li>
+  );
+}
+
+function FarRow({ text }: { readonly text: string }) {
+  return (
+    <div class="sticky-entry-far" data-long-line={hasLongLine(text) || undefined}>
+      {text}
+    </div>
   );
 }
 

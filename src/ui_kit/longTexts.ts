@@ -1,0 +1,9 @@
+/** Finding links and marking what is searched would keep the reader of such a text waiting. It is drawn plainly. */
+export function isLongText(text: string): boolean {
+  return text.length > 20_000;
+}
+
+/** Browsers need seconds to find out where a line of a million letters begins by its script. */
+export function hasLongLine(text: string): boolean {
+  return isLongText(text) && text.split('\n').some((line) => line.length > 5000);
+}
