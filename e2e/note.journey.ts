@@ -9,9 +9,10 @@ test('a shopping list is written with one thumb, and no line hides behind the ke
   const { page } = phone;
   await showKeyboard(page);
   await page.getByRole('button', { name: 'New note' }).tap();
+  await expect(page.getByRole('textbox', { name: 'Task' })).toBeFocused(); // Ready for typing.
   await page.getByLabel('Title').tap();
   await page.keyboard.type('Saturday', { delay: 20 });
-  await page.getByText('Add a todo or idea').tap();
+  await page.getByRole('textbox', { name: 'Task' }).tap();
   const list = ['Milk', 'Bread', 'Butter', 'Eggs', 'Flour', 'Yeast', 'Salt', 'Rice', 'Beans', 'Apples', 'Pears', 'Tea'];
   for (const [index, text] of list.entries()) {
     if (index > 0) await page.keyboard.press('Enter');
@@ -51,14 +52,43 @@ test('a shopping list is written with one thumb, and no line hides behind the ke
     .toEqual([...list.filter((text) => text !== 'Pears' && text !== 'Tea'), 'Tea (green)!', 'Pears']);
 });
 
+test('a new note takes letters at once, and leaves nothing behind when none came', async ({ phone }) => {
+  const { page } = phone;
+  await showKeyboard(page);
+  const add = page.getByRole('button', { name: 'New note' });
+  const field = page.getByRole('textbox', { name: 'Task' });
+  // Some phones open their keyboard only within the tap, long before the note is there.
+  const isWritingAtTap = page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        addEventListener('click', () => resolve(document.activeElement?.matches('textarea')), { once: true });
+      }),
+  );
+  await add.tap();
+  expect(await isWritingAtTap).toBe(true);
+  await expect(field).toBeFocused();
+  await expect(page.getByRole('button', { name: 'Undo' })).toHaveCount(0); // The user has done nothing yet.
+  await page.getByRole('button', { name: 'Back', exact: true }).tap();
+  await expect(add).toBeVisible();
+  await expect(page.locator('.sticky-tile')).toHaveCount(0);
+
+  await add.tap();
+  await page.keyboard.type('Call the bakery'); // Without waiting for the note.
+  await expect(field).toHaveValue('Call the bakery');
+  await page.goBack(); // Ends writing.
+  await page.goBack();
+  await expect(page.locator('.sticky-tile')).toContainText('Call the bakery');
+});
+
 test('a line far down in a long text comes up when the keyboard covers it', async ({ phone }) => {
   const { page } = phone;
   await showKeyboard(page);
   await page.getByRole('button', { name: 'New note' }).tap();
-  await page.getByText('Add a todo or idea').tap();
+  const visibleHeight = () => page.evaluate(() => window.visualViewport?.height);
+  await expect.poll(visibleHeight).toBe(keyboardTop);
   await page.getByRole('textbox', { name: 'Task' }).fill('A line\n'.repeat(60));
   await page.goBack(); // Ends writing.
-  await expect.poll(() => page.evaluate(() => window.visualViewport?.height)).toBe(844);
+  await expect.poll(visibleHeight).toBe(844);
   const scrollTop = () => page.locator('.sticky-note-scroller').evaluate((page) => page.scrollTop);
   const before = await scrollTop();
   const belowKeyboardTop = 200;
@@ -114,7 +144,7 @@ test('a tab killed at any moment of writing, ticking, carrying and undoing loses
   let { page } = phone;
   await page.getByRole('button', { name: 'New note' }).tap();
   await page.getByLabel('Title').fill('Endless');
-  await page.getByText('Add a todo or idea').tap();
+  await page.getByRole('textbox', { name: 'Task' }).tap();
   await page.keyboard.type('First');
   await page.goBack();
   await page.goBack();
@@ -148,7 +178,6 @@ test('a tab killed at any moment of writing, ticking, carrying and undoing loses
 test('a tap edits at the letter it hit, and input methods and pasted lists work as anywhere', async ({ phone }) => {
   const { page } = phone;
   await page.getByRole('button', { name: 'New note' }).tap();
-  await page.getByText('Add a todo or idea').tap();
   const field = page.getByRole('textbox', { name: 'Task' }).first();
   await field.fill('Call the bakery about the cake at www.example.com');
   await page.goBack();

@@ -1,6 +1,7 @@
 import { type ReadonlySignal, type Signal, signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { HistoryDepth } from './HistoryDepth';
+import { type FocusBefore, focusNow } from './keyboardOpener';
 
 /** A page fills the screen; a sheet or dialog lies over the page that opened it. */
 export type LayerKind = 'page' | 'sheet' | 'dialog';
@@ -21,9 +22,7 @@ export interface Layer {
   /** Finds what the page grows out of and shrinks back into. */
   readonly findOrigin: (() => Element | null) | undefined;
   readonly backHandlers: (() => boolean)[];
-  readonly focusedBefore: Element | null;
-  /** Whether the user could see the focus there, as people with a keyboard do. */
-  readonly wasFocusVisible: boolean;
+  readonly focusBefore: FocusBefore;
   readonly resolve: (result: unknown) => void;
 }
 
@@ -60,8 +59,7 @@ export class Navigator {
         isClosing: signal(false),
         findOrigin,
         backHandlers,
-        focusedBefore: document.activeElement,
-        wasFocusVisible: document.activeElement?.matches(':focus-visible') ?? false,
+        focusBefore: focusNow(),
         resolve: (result) => resolve(result as Result | undefined),
       };
       this.stack.value = [...this.stack.value, layer];

@@ -1,6 +1,7 @@
 import './NavigatorView.css';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import { growPage } from './growPage';
+import { isKeyboardWaiting } from './keyboardOpener';
 import type { Layer, Navigator } from './Navigator';
 import { SnackBarHost } from './SnackBar';
 import { watchTaps } from './watchTaps';
@@ -57,7 +58,7 @@ function LayerView({ layer, isTop, isCovered, onClosed }: LayerViewProps) {
   useLayoutEffect(() => {
     const view = element.current;
     const isFirst = !view?.previousElementSibling; // It has the keyboard anyway, and a focus would lay it out too early.
-    if (!view || isFirst || view.contains(document.activeElement)) return;
+    if (!view || isFirst || view.contains(document.activeElement) || isKeyboardWaiting()) return;
     const menu = view.querySelector<HTMLElement>('[role=menu][tabindex]'); // Arrow keys choose in it at once.
     (menu ?? view).focus({ preventScroll: true });
   }, []);
@@ -65,7 +66,7 @@ function LayerView({ layer, isTop, isCovered, onClosed }: LayerViewProps) {
   useLayoutEffect(() => {
     const view = element.current;
     if (!isClosing || !view) return;
-    const { focusedBefore: before, wasFocusVisible: focusVisible } = layer;
+    const { element: before, isVisible: focusVisible } = layer.focusBefore;
     if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true, focusVisible });
     void motionEnds(view).then(onClosed);
   }, [isClosing]);

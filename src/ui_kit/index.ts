@@ -31,6 +31,7 @@ export { InlineEdit } from './InlineEdit';
 export { ItemSearchBar } from './ItemSearchBar';
 export { keepKeyboard } from './keepKeyboard';
 export { connectKeyboardInset, keyboardInset } from './keyboardInset';
+export { openKeyboardEarly } from './keyboardOpener';
 export { LinkedText } from './LinkedText';
 export { hasLongLine, isLongText } from './longTexts';
 export { MonthDayGrid, WeekdayHeaderRow } from './MonthDayGrid';

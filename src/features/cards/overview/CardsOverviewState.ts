@@ -14,7 +14,7 @@ import {
   saveStickyOverviewLayout,
 } from '#features/cards/core';
 import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
-import { type Navigator, nextPaint, type OpenPage } from '#ui_kit';
+import { type Navigator, nextPaint, type OpenPage, openKeyboardEarly } from '#ui_kit';
 import { attempt } from './attempt';
 import { boardMeasures } from './boardMeasures';
 import type { CardSearchMatch } from './buildCardSearchMatch';
@@ -197,9 +197,11 @@ export class CardsOverviewState {
 
   /** The add button: a new card of the shown list, opened at once. */
   async createAndOpenCard(): Promise<void> {
+    const endKeyboard = this.isChatsMode.value ? () => {} : openKeyboardEarly();
     const thread = await this.opening.run(() => this.services.cards.createThread({}));
+    if (thread) await this.openCard(thread);
+    endKeyboard();
     if (!thread) return;
-    await this.openCard(thread);
     await this.services.cards.discardUntouchedThread(thread.id, thread.title).catch(() => {}); // Another tab may have it now.
   }
 

@@ -11,6 +11,7 @@ import {
 } from '#features/cards/core';
 import { isBlankEntry } from './isBlankEntry';
 import { NoteChange } from './NoteChange';
+import { titleEditorId } from './NoteEditing';
 import { newEntryPosition } from './newEntryPosition';
 import type { StickyNoteState } from './StickyNoteState';
 import { placeAt } from './sortIndexes';
@@ -35,6 +36,10 @@ export class NoteEntries {
     const { priority, groupId } = this.placeOfNewEntry(type, options.priority);
     const reference = options.reference ?? null;
     const blank = note.items.messages().findLast((message) => !(message.type === 'todo' && message.isCompleted));
+    if (blank && isBlankEntry(blank) && blank.type === type && !reference && note.items.messages().length === 1) {
+      note.editing.focus(blank.id);
+      return;
+    }
     const isSorted = type === 'todo' && this.hasPriorities();
     const isReused = blank && isBlankEntry(blank) && (blank.type !== type || reference) && !isSorted;
     if (isReused) {
@@ -46,6 +51,21 @@ export class NoteEntries {
       note.view.isInGroup(message, groupId ?? note.view.selectedGroupId.value);
     const position = newEntryPosition(note.items.messages(), { type, priority }, isInGroup);
     note.insertItem(position, { type, priority, groupId, reference });
+  }
+
+  /** In a new note, until the first letter of a title or an entry. */
+  get areUnwritten(): boolean {
+    const { card, items } = this.note;
+    return !card.title.peek().trim() && items.messages().every(isBlankEntry);
+  }
+
+  /** A new note is ready for typing: in an entry as a tap on the empty page adds it, else in the title. */
+  begin(): void {
+    const { editing, services, isLoaded, isReadOnly } = this.note;
+    if (!isLoaded.value || isReadOnly || !this.areUnwritten) return;
+    if (services.noteSettings.blankTapDefaultType === 'none') editing.focus(titleEditorId);
+    else this.addByBlankTap();
+    this.note.history.forget(new Set(this.note.items.messages().map(({ id }) => id))); // The user has done nothing yet.
   }
 
   /** A tap below the last row: where a blank entry waits already, there is no second one. */

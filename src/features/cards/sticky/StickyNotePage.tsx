@@ -32,7 +32,7 @@ export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
   useLayoutEffect(() => (scroller.current ? note.nearScreen.watch(scroller.current) : undefined), [note]);
 
   useEffect(() => {
-    void note.load();
+    void note.load().then(() => note.entries.begin());
     return () => note.close();
   }, [note]);
 

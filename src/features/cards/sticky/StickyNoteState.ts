@@ -190,10 +190,12 @@ export class StickyNoteState {
     void this.items.apply({ removed });
   }
 
-  /** True when Back was used up for ending the writing or the search. */
+  /** True when Back was used up for ending the writing or the search. Where nothing was written, nothing is to end. */
   leaveMode(): boolean {
-    if (this.editing.activeEditorId.value) this.finishEditing();
-    else if (this.search.isActive.value) this.search.close();
+    if (this.editing.activeEditorId.value) {
+      if (this.entries.areUnwritten) return false;
+      this.finishEditing();
+    } else if (this.search.isActive.value) this.search.close();
     else return false;
     return true;
   }
