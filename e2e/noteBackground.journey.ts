@@ -7,8 +7,14 @@ const behind = (page: Page) =>
     .filter({ has: page.getByLabel('Title') })
     .locator('img');
 
+/** Also above the sheet in which it is chosen, or its lower part could not be seen there. */
 async function expectToFillThePage(page: Page): Promise<void> {
-  await expect.poll(async () => (await behind(page).boundingBox())?.height).toBe(844);
+  const sheet = page.locator('.sheet-panel');
+  const emptyHeight = async () => {
+    const end = (await sheet.count()) ? (await sheet.boundingBox())?.y : 844;
+    return Math.abs((end ?? 0) - ((await behind(page).boundingBox())?.height ?? 0));
+  };
+  await expect.poll(emptyHeight).toBeLessThan(30);
   expect(await behind(page).evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
 }
 

@@ -13,6 +13,8 @@ interface SheetProps {
   readonly action?: ComponentChildren;
   /** Takes the whole height at once, so that it stands still while its content changes. */
   readonly isTall?: boolean;
+  /** Leaves the page above it in clear sight, because that shows what is chosen in the sheet; `--clear-sheet` is its height. */
+  readonly isClear?: boolean;
   readonly onClose: () => void;
   readonly children: ComponentChildren;
 }
@@ -21,8 +23,9 @@ interface SheetProps {
  * A panel that comes up from the lower edge: `navigator.push((page) => <Sheet onClose={() => page.close()}>…</Sheet>, 'sheet')`.
  * It lies in a scroller of its own whose upper end is "closed", so the browser itself lets it follow the finger.
  */
-export function Sheet({ title, label, action, isTall = false, onClose, children }: SheetProps) {
+export function Sheet({ title, label, action, isTall = false, isClear = false, onClose, children }: SheetProps) {
   const scroller = useRef<HTMLDivElement>(null);
+  const panel = useRef<HTMLDivElement>(null);
   const titleId = useId();
   const isDragged = useRef(false);
 
@@ -34,6 +37,7 @@ export function Sheet({ title, label, action, isTall = false, onClose, children 
   };
 
   useLayoutEffect(open, []);
+  useLayoutEffect(() => (isClear && panel.current ? tellHeight(panel.current) : undefined), [isClear]);
 
   // The keyboard takes away the lower part, where the field that it came for may stand.
   useEffect(() => {
@@ -55,7 +59,7 @@ export function Sheet({ title, label, action, isTall = false, onClose, children 
   const name = title ? { 'aria-labelledby': titleId } : { 'aria-label': label };
   return (
     <div class="sheet" role="dialog" aria-modal="true" {...name}>
-      <div class="scrim sheet-scrim" />
+      {!isClear && <div class="scrim sheet-scrim" />}
       <div
         ref={scroller}
         class="sheet-scroller"
@@ -68,7 +72,7 @@ export function Sheet({ title, label, action, isTall = false, onClose, children 
         onScroll={closeWhenDraggedDown}
       >
         <button type="button" class="sheet-outside" tabIndex={-1} aria-label={texts.value.close} onClick={onClose} />
-        <div class="sheet-panel" data-tall={isTall}>
+        <div ref={panel} class="sheet-panel" data-tall={isTall}>
           <div class="sheet-handle" />
           {(title || action) && (
             <header class="sheet-header">
@@ -83,4 +87,15 @@ export function Sheet({ title, label, action, isTall = false, onClose, children 
       </div>
     </div>
   );
+}
+
+/** Gives the function that ends it. */
+function tellHeight(panel: HTMLElement): () => void {
+  const { style } = document.documentElement;
+  const observer = new ResizeObserver(() => style.setProperty('--clear-sheet', `${panel.offsetHeight}px`));
+  observer.observe(panel);
+  return () => {
+    observer.disconnect();
+    style.removeProperty('--clear-sheet');
+  };
 }

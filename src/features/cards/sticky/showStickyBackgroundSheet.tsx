@@ -1,6 +1,7 @@
 import './showStickyBackgroundSheet.css';
 import add from 'icon:ic:outline-add-photo-alternate';
 import close from 'icon:ic:round-close';
+import { useLayoutEffect, useRef } from 'preact/hooks';
 import {
   BackgroundTile,
   BackgroundTileStrip,
@@ -18,6 +19,7 @@ import {
   SettingsSection,
   Sheet,
   showFloatingSnackBar,
+  Unfolding,
 } from '#ui_kit';
 import { NoteBackground } from './NoteBackground';
 import type { StickyNoteState } from './StickyNoteState';
@@ -40,9 +42,14 @@ interface StickyBackgroundSheetProps {
 function StickyBackgroundSheet({ note, background, onClose }: StickyBackgroundSheetProps) {
   const t = texts.value;
   const { illustrationId, imagePath } = background;
+  const content = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const colors = content.current?.querySelector('.card-color-picker');
+    colors?.querySelector('[aria-checked=true]')?.scrollIntoView({ block: 'nearest', inline: 'center' });
+  }, []);
   return (
-    <Sheet title={t.noteBackground} onClose={onClose}>
-      <div class="sticky-background-sheet">
+    <Sheet title={t.noteBackground} isClear onClose={onClose}>
+      <div ref={content} class="sticky-background-sheet">
         <CardColorPicker
           selected={background.colorValue}
           onSelect={(index) => {
@@ -55,23 +62,23 @@ function StickyBackgroundSheet({ note, background, onClose }: StickyBackgroundSh
             selectedId={imagePath ? undefined : illustrationId}
             onSelect={(id) => background.setIllustration(id)}
           />
-          {illustrationId && (
+          <Unfolding isOpen={illustrationId !== null}>
             <CardPercentSlider
               label={t.noteBackgroundIntensity}
               value={background.illustrationOpacity}
               onChange={(opacity) => background.setIllustration(illustrationId, opacity)}
             />
-          )}
+          </Unfolding>
         </SettingsSection>
         <SettingsSection title={t.chatCustomBackgroundImage}>
           <OwnImages note={note} background={background} />
-          {imagePath && (
+          <Unfolding isOpen={imagePath !== null}>
             <CardPercentSlider
               label={t.noteBackgroundIntensity}
               value={background.imageOpacity}
-              onChange={(opacity) => background.setImage(imagePath, opacity)}
+              onChange={(opacity) => imagePath && background.setImage(imagePath, opacity)}
             />
-          )}
+          </Unfolding>
         </SettingsSection>
       </div>
     </Sheet>
