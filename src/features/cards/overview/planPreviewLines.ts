@@ -23,7 +23,7 @@ export function planPreviewLines(
   let left = limits.lines;
   for (const item of items.slice(0, limits.items)) {
     if (left < 1) break;
-    const needed = Math.min(limits.linesPerItem, countLines(previewText(item), lineLength));
+    const needed = Math.min(limits.linesPerItem, countLines(previewText(item.content), lineLength));
     plan.push({ item, lines: needed > left ? left : limits.linesPerItem });
     left -= needed;
   }
