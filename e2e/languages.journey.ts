@@ -15,9 +15,11 @@ for (const locale of locales) {
       const button = (name: string) => page.getByRole('button', { name, exact: true });
 
       await button(t.newNote).tap();
+      const todo = page.getByRole('textbox', { name: t.cardKindTask });
+      await expect(todo).toBeFocused();
       const title = page.getByRole('textbox', { name: t.noteTitle });
       await title.fill('Corvelin 7');
-      await page.getByText(t.addTodoOrIdeaHint).tap();
+      await todo.tap();
       await page.keyboard.type('Oolong');
       await page.getByRole('checkbox', { name: 'Oolong' }).tap();
       await expect(page.getByRole('list', { name: t.completed })).toContainText('Oolong');

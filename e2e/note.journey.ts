@@ -143,6 +143,7 @@ test('a tab killed at any moment of writing, ticking, carrying and undoing loses
   const oneOf = async (all: Locator) => all.nth(pick(await all.count()));
   let { page } = phone;
   await page.getByRole('button', { name: 'New note' }).tap();
+  await expect(page.getByRole('textbox', { name: 'Task' })).toBeFocused();
   await page.getByLabel('Title').fill('Endless');
   await page.getByRole('textbox', { name: 'Task' }).tap();
   await page.keyboard.type('First');

@@ -63,6 +63,7 @@ export class NoteEntries {
   begin(): void {
     const { editing, services, isLoaded, isReadOnly } = this.note;
     if (!isLoaded.value || isReadOnly || !this.areUnwritten) return;
+    if (editing.activeEditorId.value) return; // Somebody was quicker, and is in the title.
     if (services.noteSettings.blankTapDefaultType === 'none') editing.focus(titleEditorId);
     else this.addByBlankTap();
     this.note.history.forget(new Set(this.note.items.messages().map(({ id }) => id))); // The user has done nothing yet.
