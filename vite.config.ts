@@ -24,7 +24,11 @@ export default defineConfig({
       },
     },
   },
-  worker: { format: 'es', plugins: () => [iconModules(), notices.workers], rolldownOptions: { checks: { pluginTimings: false } } },
+  worker: {
+    format: 'es',
+    plugins: () => [iconModules(), notices.workers],
+    rolldownOptions: { checks: { pluginTimings: false } },
+  },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   test: { include: ['src/**/*.test.{ts,tsx}', 'host/**/*.test.ts'], environment: 'node', testTimeout: 30_000 },
 });
