@@ -5,6 +5,7 @@ import { drawAfterFrame, hasLongLine, isLongText, LinkedText, textSegments } fro
 import { isTypedLineBreak } from './isTypedLineBreak';
 import type { NoteItem } from './NoteItems';
 import type { StickyNoteState } from './StickyNoteState';
+import { useCalmText } from './useCalmText';
 
 interface EntryTextProps {
   readonly item: NoteItem;
@@ -17,7 +18,7 @@ interface EntryTextProps {
  * on links. It is a form of its own, because browsers look at all fields of a form when something is typed into one.
  */
 export function EntryText({ item, note }: EntryTextProps) {
-  const text = item.message.value.content;
+  const text = useCalmText(item.message.value.content);
   const segments = textSegments(text);
   const isReadHere = note.isReadOnly || isLongText(text) || segments.some(({ href }) => href !== undefined);
   const query = useComputed(() => (note.search.markedIds.value.has(item.id) ? note.search.query.value : ''));
@@ -85,6 +86,8 @@ function EntryField({ item, note }: EntryTextProps) {
           event.preventDefault(); // The field alone does not know what else was done since.
           takeBack();
         }
+        // Before the browser lays out what is pasted.
+        if (event.data && hasLongLine(event.data)) event.currentTarget.form?.setAttribute('data-long-line', 'true');
         if (event.inputType !== 'deleteContentBackward') return;
         const isHeld = event.timeStamp - lastDeletion.current < heldKeyMillis;
         lastDeletion.current = event.timeStamp;
