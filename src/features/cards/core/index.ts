@@ -74,7 +74,7 @@ export { type CardThreadPatch, patchedThread } from './patchedThread';
 export {
   messageReminderKey,
   type ReminderList,
-  reminderKeysWith,
+  readReminderLists,
   reminderPreferenceKey,
   threadReminderKey,
 } from './reminderPreferences';

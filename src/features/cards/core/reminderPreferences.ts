@@ -28,9 +28,10 @@ export function reminderPreferenceKey(list: ReminderList, reminderKey: string): 
   return prefixes[list] + reminderKey;
 }
 
-/** The reminders that have such a list. */
-export function reminderKeysWith(preferences: Preferences, list: ReminderList): readonly string[] {
-  return [...preferences.entries(prefixes[list]).keys()].map((key) => key.slice(prefixes[list].length));
+/** All these lists, by preference key. */
+export function readReminderLists(preferences: Preferences): Map<string, readonly string[]> {
+  const entries = Object.values(prefixes).flatMap((prefix) => [...preferences.entries(prefix)]);
+  return new Map(entries.flatMap(([key, { type, value }]) => (type === 'textList' ? [[key, value] as const] : [])));
 }
 
 export function forgetReminder(preferences: Preferences, reminderKey: string): void {

@@ -1,4 +1,4 @@
-import { type ReminderList, reminderKeysWith, reminderPreferenceKey } from '#features/cards/core';
+import { type ReminderList, readReminderLists, reminderPreferenceKey } from '#features/cards/core';
 import type { Preferences } from '#platform';
 import { notificationId } from './notificationId';
 import type { ChangedOccurrences } from './ringTimes';
@@ -11,10 +11,22 @@ export interface AlarmQueueEntry {
 
 /** What this device keeps beside the reminders themselves. Writes only what differs. */
 export class ReminderLists {
-  constructor(private readonly preferences: Preferences) {}
+  /** With lists that were read before, it reads no others. */
+  constructor(
+    private readonly preferences: Preferences,
+    private readonly known: Map<string, readonly string[]> | null = null,
+  ) {}
 
+  /** Those of all reminders at once, which is much faster than one after the other. */
+  static readAll(preferences: Preferences): ReminderLists {
+    return new ReminderLists(preferences, readReminderLists(preferences));
+  }
+
+  /** Reminders with notifications to come; only of those lists that were read before. */
   queuedKeys(): readonly string[] {
-    return reminderKeysWith(this.preferences, 'alarmQueue');
+    const prefix = reminderPreferenceKey('alarmQueue', '');
+    const names = [...(this.known ?? [])].filter(([name, texts]) => name.startsWith(prefix) && texts.length > 0);
+    return names.map(([name]) => name.slice(prefix.length));
   }
 
   /** Earliest first, as all lists here. */
@@ -60,12 +72,15 @@ export class ReminderLists {
   }
 
   private read(list: ReminderList, key: string): readonly string[] {
-    return this.preferences.getTextList(reminderPreferenceKey(list, key)) ?? [];
+    const name = reminderPreferenceKey(list, key);
+    return (this.known ? this.known.get(name) : this.preferences.getTextList(name)) ?? [];
   }
 
   private write(list: ReminderList, key: string, texts: readonly string[]): void {
     if (this.read(list, key).join() === texts.join()) return;
-    if (texts.length > 0) this.preferences.setTextList(reminderPreferenceKey(list, key), texts);
-    else this.preferences.remove(reminderPreferenceKey(list, key));
+    const name = reminderPreferenceKey(list, key);
+    this.known?.set(name, texts);
+    if (texts.length > 0) this.preferences.setTextList(name, texts);
+    else this.preferences.remove(name);
   }
 }

@@ -44,7 +44,7 @@ export class ReminderQueue {
 
   refresh({ comingMillis, ringsCalendar }: RoundOptions): ReminderRound {
     const now = Math.floor(this.clock.now().micros / 1000);
-    const lists = new ReminderLists(this.preferences);
+    const lists = ReminderLists.readAll(this.preferences);
     const reminders = new Map(this.cards.loadReminders().map((reminder) => [keyOfStored(reminder), reminder]));
     for (const key of lists.queuedKeys()) {
       if (!reminders.has(key)) lists.setQueue(key, []);
