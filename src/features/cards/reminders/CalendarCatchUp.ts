@@ -2,6 +2,7 @@ import type { StoredReminder } from '#features/cards/core';
 import { callAt, type Remote } from '#platform';
 import type { CalendarMirror } from './CalendarMirror';
 import type { KeyLocks } from './KeyLocks';
+import { nextTask, portionLength } from './portions';
 import type { ReminderStore } from './ReminderStore';
 import { keyOfStored } from './ReminderTarget';
 import { mirroredReminder } from './reminderTexts';
@@ -52,10 +53,13 @@ export class CalendarCatchUp {
   private async write(reminders: readonly StoredReminder[]): Promise<boolean> {
     const { calendar } = this;
     const wanted = new Map(reminders.map((reminder) => [keyOfStored(reminder), reminder]));
-    const leftOver = calendar.writtenKeys().filter((key) => !wanted.has(key));
-    const missing = [...wanted].filter(([, reminder]) => !calendar.isWritten(mirroredReminder(reminder)));
-    for (const key of [...leftOver, ...missing.map(([key]) => key)]) {
+    let count = 0;
+    for (const key of new Set([...calendar.writtenKeys(), ...wanted.keys()])) {
+      if (++count % portionLength === 0) await nextTask();
+      const reminder = wanted.get(key);
+      if (reminder && calendar.isWritten(mirroredReminder(reminder))) continue;
       if (!(await this.bringInLine(key))) return false;
+      await nextTask();
     }
     return true;
   }

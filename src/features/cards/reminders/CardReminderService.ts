@@ -11,6 +11,7 @@ import { AppBadgeController } from './AppBadgeController';
 import { CalendarCatchUp } from './CalendarCatchUp';
 import type { CalendarMirror } from './CalendarMirror';
 import { KeyLocks } from './KeyLocks';
+import { nextTask, portionLength } from './portions';
 import type { DueReminder, ReminderRound } from './ReminderQueue';
 import type { ReminderStore } from './ReminderStore';
 import { missedText, notificationText } from './reminderTexts';
@@ -20,8 +21,6 @@ const hourMillis = 3_600_000;
 const patienceMillis = 400;
 /** A notification that is to ring in this moment does so by itself. */
 const graceMillis = 5000;
-/** As many as a slow phone hands over in a fraction of a frame. */
-const portionLength = 20;
 
 export interface ReminderServices {
   readonly store: Remote<ReminderStore>;
@@ -129,7 +128,7 @@ export class CardReminderService {
       if (isSame(pending.get(id), notification)) continue;
       if (await notifications.schedule(notification)) this.handedOver.add(id);
       else refused.add(key);
-      if (++count % portionLength === 0) await new Promise((resolve) => setTimeout(resolve));
+      if (++count % portionLength === 0) await nextTask();
     }
     return refused;
   }
