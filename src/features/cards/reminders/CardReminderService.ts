@@ -1,4 +1,5 @@
 import type { CardsChangeNotifier } from '#features/cards/core';
+import { texts } from '#l10n';
 import {
   type AppBadge,
   callAt,
@@ -58,7 +59,7 @@ export class CardReminderService {
       clearTimeout(timer);
       timer = setTimeout(this.refresh, patienceMillis);
     });
-    this.refresh();
+    const stopTranslating = texts.subscribe(() => this.refresh()); // Notifications speak the shown language.
     const stopFollowing = lifecycle.isInForeground.subscribe((isInForeground) => {
       if (isInForeground) this.refresh();
     });
@@ -69,6 +70,7 @@ export class CardReminderService {
       this.calendarCatchUp.end();
       stopListening();
       stopFollowing();
+      stopTranslating();
       // The tab that goes on rings from now on.
       if (!notifications.ringsWhenClosed) void this.cancelPending(() => true);
     };

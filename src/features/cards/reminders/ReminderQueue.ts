@@ -1,13 +1,13 @@
 import type { CardStore, StoredReminder } from '#features/cards/core';
 import type { Clock, Preferences } from '#platform';
 import { countForBadge, findOverdueTodos } from './findOverdueTodos';
+import { leaveOutRepeatedHours } from './leaveOutRepeatedHours';
 import { ReminderLists } from './ReminderLists';
 import { keyOfStored } from './ReminderTarget';
 import { isRepeating } from './reminderOccurrences';
 import { type ChangedOccurrences, plannedTimes, ringTimes } from './ringTimes';
 
 const ignoredOverdueKey = 'cards_schedule_ignored_overdue_todo_reminder_keys_v1';
-const unchanged: ChangedOccurrences = { skipped: new Set(), snoozed: [] };
 
 export interface DueReminder {
   /** Of its notification. */
@@ -49,6 +49,7 @@ export class ReminderQueue {
     for (const key of lists.queuedKeys()) {
       if (!reminders.has(key)) lists.setQueue(key, []);
     }
+    leaveOutRepeatedHours(this.preferences, lists, reminders.keys(), now);
     const coming: DueReminder[] = [];
     const passed: DueReminder[] = [];
     let nextAt = Number.POSITIVE_INFINITY;
@@ -83,7 +84,8 @@ export class ReminderQueue {
 }
 
 function changedOccurrences(reminder: StoredReminder, lists: ReminderLists): ChangedOccurrences {
-  return isRepeating(reminder) ? lists.changedOccurrences(keyOfStored(reminder)) : unchanged;
+  const changed = lists.changedOccurrences(keyOfStored(reminder));
+  return isRepeating(reminder) ? changed : { ...changed, snoozed: [] };
 }
 
 /** A repeating reminder has its times there once they have passed: those to come are the ones that were put off. */

@@ -1,0 +1,56 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { showLocale, texts } from '#l10n';
+import { at, RingingPhone } from './RingingPhone';
+
+let phone: RingingPhone;
+beforeEach(async () => {
+  phone = await RingingPhone.start('2026-03-05T08:00');
+});
+afterEach(() => {
+  phone.close();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+test('what came due while the app was closed is told once, the latest first', async () => {
+  await phone.remind('Milk', '2026-03-05T09:00', { repeat: 'daily' });
+  await phone.remind('Bread', '2026-03-07T10:00');
+  await phone.remind('Eggs', '2026-03-07T11:00');
+  await phone.reminders.clearReminder(phone.todo('Eggs'));
+  await phone.reopenAt('2026-03-07T12:00');
+  await phone.reopenAt('2026-03-07T12:01');
+  expect(phone.shown).toMatchObject([{ title: '2 reminders', body: 'Bread\nMilk' }]);
+  expect(phone.rung).toEqual(['03-07 12:00 Bread']);
+});
+
+test('a ringing todo is counted on the icon until it is ticked', async () => {
+  await phone.remind('Milk', '2026-03-05T09:00');
+  await phone.remind('Bread', '2026-03-05T10:00');
+  await phone.waitUntil('2026-03-05T09:59');
+  expect(phone.badge).toBe(1);
+  await phone.waitUntil('2026-03-05T10:01');
+  expect(phone.badge).toBe(2);
+  phone.store.changeMessage(phone.card.id, 'milk', { isCompleted: true });
+  await phone.waitUntil('2026-03-05T10:02');
+  expect(phone.badge).toBe(1);
+});
+
+test('a deleted item leaves nothing of its reminder', async () => {
+  await phone.remind('Milk', '2026-03-05T09:00', { repeat: 'daily' });
+  await phone.reminders.snoozeOccurrence(phone.todo('Milk'), at('2026-03-05T09:00'), at('2026-03-05T09:10'));
+  await phone.waitUntil('2026-03-05T10:00');
+  phone.store.deleteMessage(phone.card.id, 'milk');
+  await phone.waitUntil('2026-03-05T10:01');
+  expect([...phone.preferences.entries('').keys()].filter((key) => key.includes('milk'))).toEqual([]);
+});
+
+test('notifications speak the language that is shown when they ring', async () => {
+  await phone.remind('Milk', '2026-03-05T09:00');
+  const english = texts.value.taskReminder;
+  vi.stubGlobal('localStorage', { setItem: () => {} });
+  await showLocale('de');
+  await phone.waitUntil('2026-03-05T10:00');
+  expect(phone.shown).toMatchObject([{ title: `${texts.value.taskReminder} · Home` }]);
+  expect(texts.value.taskReminder).not.toBe(english);
+  await showLocale('en');
+});
