@@ -1,22 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type CardStore, openTestCardStore } from '#features/cards/core';
-import { at, RingingPhone } from './RingingPhone';
+import { at } from './RingingPhone';
+import { tellStories } from './tellStories';
 
-const zoneBefore = process.env.TZ;
-beforeEach(() => {
-  process.env.TZ = 'Europe/Berlin'; // Summer time begins on 2026-03-29 and ends on 2026-10-25.
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  if (zoneBefore === undefined) delete process.env.TZ;
-  else process.env.TZ = zoneBefore;
-});
-
-type Story = (phone: RingingPhone) => Promise<unknown>;
-
-/** Each begins at 08:00 on a Thursday with the app open. */
-const stories: readonly (readonly [name: string, rung: readonly string[], story: Story])[] = [
+tellStories([
   [
     'three at the same minute',
     ['03-05 09:00 Milk', '03-05 09:00 Bread', '03-05 09:00 Eggs'],
@@ -55,112 +41,6 @@ const stories: readonly (readonly [name: string, rung: readonly string[], story:
       await phone.waitUntil('2026-03-05T11:59');
       phone.skipTo('2026-03-10T11:59:30');
       await phone.waitUntil('2026-03-11T10:00');
-    },
-  ],
-  [
-    'every day across the beginning of summer time, also at an hour that is missing then',
-    ['03-28 02:30 Milk', '03-28 09:00 Bread', '03-29 03:30 Milk', '03-29 09:00 Bread', '03-30 02:30 Milk'],
-    async (phone) => {
-      await phone.remind('Milk', '2026-03-28T02:30', { repeat: 'daily' });
-      await phone.remind('Bread', '2026-03-28T09:00', { repeat: 'daily' });
-      await phone.reopenAt('2026-03-27T20:00');
-      await phone.waitUntil('2026-03-30T08:00');
-    },
-  ],
-  [
-    'every day across the end of summer time, once also in the hour that comes twice',
-    ['10-24 02:30 Milk', '10-24 09:00 Bread', '10-25 02:30 Milk', '10-25 09:00 Bread', '10-26 02:30 Milk'],
-    async (phone) => {
-      await phone.remind('Milk', '2026-10-24T02:30', { repeat: 'daily' });
-      await phone.remind('Bread', '2026-10-24T09:00', { repeat: 'daily' });
-      await phone.reopenAt('2026-10-23T20:00');
-      await phone.waitUntil('2026-10-26T08:00');
-    },
-  ],
-  [
-    'by the clock on the wall after a journey to another time zone',
-    ['03-06 09:00 Milk', '03-07 09:00 Bread', '03-08 09:00 Bread'],
-    async (phone) => {
-      await phone.remind('Milk', '2026-03-06T09:00');
-      await phone.remind('Bread', '2026-03-07T09:00', { repeat: 'daily' });
-      phone.close();
-      process.env.TZ = 'America/New_York';
-      await phone.reopenAt('2026-03-06T07:00');
-      await phone.waitUntil('2026-03-08T10:00');
-    },
-  ],
-  [
-    'not again where the same hour comes once more after a journey to the west',
-    ['03-06 09:00 Milk', '03-06 09:30 Bread', '03-07 09:30 Bread'],
-    async (phone) => {
-      await phone.remind('Milk', '2026-03-06T09:00');
-      await phone.remind('Bread', '2026-03-06T09:30', { repeat: 'daily' });
-      await phone.waitUntil('2026-03-06T10:00');
-      phone.close();
-      process.env.TZ = 'America/New_York';
-      await phone.reopenAt('2026-03-06T08:00');
-      await phone.waitUntil('2026-03-07T10:00');
-    },
-  ],
-  [
-    'every week and every two weeks',
-    ['03-06 09:00 Milk', '03-06 09:30 Bread', '03-13 09:00 Milk', '03-20 09:00 Milk', '03-20 09:30 Bread'],
-    async (phone) => {
-      await phone.remind('Milk', '2026-03-06T09:00', { repeat: 'weekly' });
-      await phone.remind('Bread', '2026-03-06T09:30', { repeat: 'biweekly' });
-      await phone.waitUntil('2026-03-21T08:00');
-    },
-  ],
-  [
-    'every month on the 31st, or on the last day',
-    ['03-31 09:00 Milk', '04-30 09:00 Milk', '05-31 09:00 Milk', '06-30 09:00 Milk'],
-    async (phone) => {
-      await phone.remind('Milk', '2026-03-31T09:00', { repeat: 'monthly' });
-      for (const day of ['03-31', '04-30', '05-01', '05-30', '05-31', '06-30']) await phone.spend(`2026-${day}`);
-    },
-  ],
-  [
-    'every year on 29 February, or on the last day of that month',
-    ['02-29 09:00 Milk', '02-28 09:00 Milk', '02-28 09:00 Milk', '02-28 09:00 Milk', '02-29 09:00 Milk'],
-    async (phone) => {
-      await phone.remind('Milk', '2028-02-29T09:00', { repeat: 'yearly' });
-      for (const day of ['2028-02-28', '2028-02-29', '2029-02-28', '2029-03-01', '2030-02-28', '2031-02-28']) {
-        await phone.spend(day);
-      }
-      await phone.spend('2032-02-28');
-      await phone.spend('2032-02-29');
-    },
-  ],
-  [
-    'every day until a last one, and no more after "this and all that follow" was removed',
-    ['03-06 09:00 Milk', '03-06 09:30 Bread', '03-07 09:00 Milk'],
-    async (phone) => {
-      await phone.remind('Milk', '2026-03-06T09:00', { repeat: 'daily', until: at('2026-03-07T23:59') });
-      await phone.remind('Bread', '2026-03-06T09:30', { repeat: 'daily' });
-      await phone.reminders.endRecurringReminderAt(phone.todo('Bread'), at('2026-03-07T09:30'));
-      await phone.waitUntil('2026-03-09T08:00');
-    },
-  ],
-  [
-    'snoozed: a single one, and one time of several',
-    ['03-05 09:30 Milk', '03-05 09:00 Bread', '03-05 09:10 Bread', '03-06 09:00 Bread'].sort(),
-    async (phone) => {
-      await phone.remind('Milk', '2026-03-05T09:00');
-      await phone.reminders.snoozeOccurrence(phone.todo('Milk'), at('2026-03-05T09:00'), at('2026-03-05T09:30'));
-      await phone.remind('Bread', '2026-03-05T09:00', { repeat: 'daily' });
-      await phone.waitUntil('2026-03-05T09:05');
-      await phone.reminders.snoozeOccurrence(phone.todo('Bread'), at('2026-03-05T09:00'), at('2026-03-05T09:10'));
-      await phone.waitUntil('2026-03-06T10:00');
-    },
-  ],
-  [
-    'all times but the removed one',
-    ['03-06 09:00 Milk', '03-08 09:00 Milk'],
-    async (phone) => {
-      await phone.remind('Milk', '2026-03-05T09:00', { repeat: 'daily' });
-      for (const day of ['05', '07'])
-        await phone.reminders.removeOccurrence(phone.todo('Milk'), at(`2026-03-${day}T09:00`));
-      await phone.waitUntil('2026-03-08T10:00');
     },
   ],
   [
@@ -245,11 +125,4 @@ const stories: readonly (readonly [name: string, rung: readonly string[], story:
       await phone.waitUntil('2026-03-05T12:00');
     },
   ],
-];
-
-test.each(stories)('rings when it should, and opens the right item: %s', async (_, rung, story) => {
-  const phone = await RingingPhone.start('2026-03-05T08:00');
-  await story(phone);
-  phone.close();
-  expect(phone.rung).toEqual(rung);
-});
+]);

@@ -1,0 +1,26 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { RingingPhone } from './RingingPhone';
+
+/** What happens on a phone, and when it should have rung for what. */
+type Story = readonly [name: string, rung: readonly string[], story: (phone: RingingPhone) => Promise<unknown>];
+
+/** Tests in Berlin, where summer time begins on 2026-03-29 and ends on 2026-10-25. Each begins with the app just opened. */
+export function tellStories(stories: readonly Story[]): void {
+  const zoneBefore = process.env.TZ;
+  beforeEach(() => {
+    process.env.TZ = 'Europe/Berlin';
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+    if (zoneBefore === undefined) delete process.env.TZ;
+    else process.env.TZ = zoneBefore;
+  });
+
+  test.each(stories)('rings when it should, and opens the right item: %s', async (_, rung, story) => {
+    const phone = await RingingPhone.start('2026-03-05T08:00');
+    await story(phone);
+    phone.close();
+    expect(phone.rung).toEqual(rung);
+  });
+}
