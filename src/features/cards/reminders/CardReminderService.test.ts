@@ -23,6 +23,14 @@ test('what came due while the app was closed is told once, the latest first', as
   expect(phone.rung).toEqual(['03-07 12:00 Bread']);
 });
 
+test('a change just before the end of the app is not forgotten', async () => {
+  await phone.remind('Milk', '2026-03-05T10:00');
+  phone.store.changeMessage(phone.card.id, 'milk', { reminderAt: at('2026-03-05T09:00') });
+  await phone.reopenAt('2026-03-05T09:30');
+  await phone.waitUntil('2026-03-05T11:00');
+  expect(phone.rung).toEqual(['03-05 09:30 Milk']);
+});
+
 test('a ringing todo is counted on the icon until it is ticked', async () => {
   await phone.remind('Milk', '2026-03-05T09:00');
   await phone.remind('Bread', '2026-03-05T10:00');

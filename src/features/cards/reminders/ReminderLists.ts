@@ -38,6 +38,11 @@ export class ReminderLists {
       .sort((a, b) => a.at - b.at);
   }
 
+  /** The id of the notification at one of the reminder's times. */
+  idAt(key: string, at: number): number {
+    return this.queue(key).find((entry) => entry.at === at)?.id ?? notificationId(key, at, new Set());
+  }
+
   /** Times that stood in the queue keep their notifications. */
   setQueue(key: string, times: readonly number[]): readonly AlarmQueueEntry[] {
     const ids = new Map(this.queue(key).map(({ id, at }) => [at, id]));

@@ -7,6 +7,7 @@ import { keyOfStored } from './ReminderTarget';
 import { isRepeating } from './reminderOccurrences';
 import { type ChangedOccurrences, plannedTimes, ringTimes } from './ringTimes';
 
+const lastRoundKey = 'cards_reminder_last_round_v1';
 const ignoredOverdueKey = 'cards_schedule_ignored_overdue_todo_reminder_keys_v1';
 
 export interface DueReminder {
@@ -36,6 +37,8 @@ export interface RoundOptions {
 
 /** Derives from the stored reminders what is to ring, and keeps the stored queue and history in line with it. */
 export class ReminderQueue {
+  private isFirstRound = true;
+
   constructor(
     private readonly cards: CardStore,
     private readonly preferences: Preferences,
@@ -49,6 +52,10 @@ export class ReminderQueue {
     for (const key of lists.queuedKeys()) {
       if (!reminders.has(key)) lists.setQueue(key, []);
     }
+    // What was changed just before the app ended may have missed the queue.
+    const since = this.isFirstRound ? (this.preferences.getInteger(lastRoundKey) ?? now) : now;
+    this.isFirstRound = false;
+    this.preferences.setInteger(lastRoundKey, now);
     leaveOutRepeatedHours(this.preferences, lists, reminders.keys(), now);
     const coming: DueReminder[] = [];
     const passed: DueReminder[] = [];
@@ -56,11 +63,11 @@ export class ReminderQueue {
     for (const [key, reminder] of reminders) {
       const changed = changedOccurrences(reminder, lists);
       const queue = lists.queue(key);
-      const planned = plannedTimes(reminder, changed, Math.min(now, (queue[0]?.at ?? now + 1) - 1), now);
+      const planned = plannedTimes(reminder, changed, Math.min(since, (queue[0]?.at ?? now + 1) - 1), now);
       const rings = ringTimes(reminder, changed, planned, ringsCalendar);
       // A time that is none of its own any more has moved, and rings there.
-      const rung = queue.findLast(({ at }) => at <= now && rings.includes(at));
-      if (rung) passed.push({ ...rung, key, reminder });
+      const rung = rings.findLast((at) => at <= now && (at > since || queue.some((entry) => entry.at === at)));
+      if (rung) passed.push({ id: lists.idAt(key, rung), at: rung, key, reminder });
       const next = lists.setQueue(
         key,
         rings.filter((at) => at > now),
