@@ -16,6 +16,7 @@ export default defineConfig({
   outputDir: 'test-results/journeys',
   use: {
     baseURL: process.env.APP_URL ?? '', // Set by serveApp.
+    channel: 'chromium', // The test tool's other browser refuses notifications.
     launchOptions: {
       ...(chromium && { executablePath: chromium }),
       args: ['--use-fake-device-for-media-stream', '--disable-background-networking', '--disable-component-update'],
