@@ -1,3 +1,4 @@
+import { effect } from '@preact/signals';
 import type { CardsChangeNotifier } from '#features/cards/core';
 import { texts } from '#l10n';
 import {
@@ -59,7 +60,10 @@ export class CardReminderService {
       clearTimeout(timer);
       timer = setTimeout(this.refresh, patienceMillis);
     });
-    const stopTranslating = texts.subscribe(() => this.refresh()); // Notifications speak the shown language.
+    const stopWatching = effect(() => {
+      texts.value; // Notifications speak the shown language.
+      this.refresh();
+    });
     const stopFollowing = lifecycle.isInForeground.subscribe((isInForeground) => {
       if (isInForeground) this.refresh();
     });
@@ -70,7 +74,7 @@ export class CardReminderService {
       this.calendarCatchUp.end();
       stopListening();
       stopFollowing();
-      stopTranslating();
+      stopWatching();
       // The tab that goes on rings from now on.
       if (!notifications.ringsWhenClosed) void this.cancelPending(() => true);
     };
