@@ -37,7 +37,12 @@ async function fillCards(): Promise<void> {
       const repeat = index % 5 ? 'never' : 'daily';
       const time = { ...clock.now(), micros: clock.now().micros + (index - 100) * 3_600_000_000 };
       const rule = { repeat, alertMinutesBefore: 0, alertMethod: 'alert', until: null, isAllDay: false } as const;
-      if (todo) store.changeMessage(id, todo.id, { reminderAt: time, recurrenceRule: rule });
+      if (todo)
+        store.changeMessage(id, todo.id, {
+          reminderAt: time,
+          recurrenceRule: rule,
+          reminderToCalendar: repeat === 'daily',
+        });
     });
   };
   sql.transaction(() => {

@@ -17,6 +17,7 @@ export async function reminding(phone: BenchPhone): Promise<Figure> {
     await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)));
     const mainThread = await MainThread.watch(devTools, async () => {
       await page.waitForFunction(() => Number(document.documentElement.dataset.badge) > 0, null, { polling: 500 });
+      await page.waitForTimeout(1000); // The calendar on the device follows.
     });
     return mainThread.longestTask;
   });
