@@ -180,6 +180,7 @@ test('a tap edits at the letter it hit, and input methods and pasted lists work 
   const { page } = phone;
   await page.getByRole('button', { name: 'New note' }).tap();
   const field = page.getByRole('textbox', { name: 'Task' }).first();
+  await field.tap(); // Once the page stands still.
   await field.fill('Call the bakery about the cake at www.example.com');
   await page.goBack();
   await expect(page.getByRole('link', { name: 'www.example.com' })).toBeVisible();
