@@ -119,3 +119,22 @@ test('the calendar follows when it is back, and after changes that were made pas
   await phone.waitUntil('2026-03-05T08:20');
   expect(calendar.events.size).toBe(0);
 });
+
+test('of several changes at once the last one counts', async () => {
+  const times = ['09:00', '09:10', '09:20'];
+  await Promise.all(times.map((time) => phone.remind('Milk', `2026-03-05T${time}`)));
+  const changes = [phone.remind('Bread', '2026-03-05T09:00'), phone.reminders.clearReminder(phone.todo('Bread'))];
+  expect(await Promise.all(changes)).toEqual(['saved', 'cleared']);
+  await phone.waitUntil('2026-03-05T10:00');
+  expect(phone.rung).toEqual(['03-05 09:20 Milk']);
+});
+
+test.each([
+  ['daily', 60],
+  ['weekly', 16],
+  ['yearly', 16],
+] as const)('of a %s reminder the next %i times are planned', async (repeat, count) => {
+  await phone.remind('Milk', '2026-03-05T09:00', { repeat });
+  expect(list('alarm_queue_v2')).toHaveLength(count);
+  expect(phone.reminders.listReminderTimes(phone.todo('Milk'), true)).toHaveLength(count);
+});
