@@ -14,6 +14,10 @@ interface WheelProps {
 }
 
 const rowHeight = 42;
+/** So many options on each side are drawn; no thumb spins further at once. */
+const reach = 40;
+/** A longer way would only flicker past. */
+const longestWay = 8 * rowHeight;
 const hapticPause = 80; // Milliseconds; a fast spin would only buzz.
 
 /** A column of options that is turned until the wanted one stands in the middle. The browser spins and snaps it. */
@@ -22,6 +26,9 @@ export function Wheel({ label, options, selectedIndex, onSelect }: WheelProps) {
   const strip = useRef<HTMLDivElement>(null);
   const shownIndex = useRef<number | null>(null);
   const lastHaptic = useRef(0);
+  const middle = useRef(selectedIndex);
+  if (Math.abs(selectedIndex - middle.current) > reach / 2) middle.current = selectedIndex;
+  const first = Math.max(middle.current - reach, 0);
 
   useLayoutEffect(() => {
     const element = wheel.current;
@@ -30,10 +37,9 @@ export function Wheel({ label, options, selectedIndex, onSelect }: WheelProps) {
     shownIndex.current = selectedIndex;
     const before = element.scrollTop;
     element.scrollTop = selectedIndex * rowHeight;
-    const distance = element.scrollTop - before;
-    if (strip.current && !isOpening) {
-      animateOnce(strip.current, { transform: [`translateY(${distance}px)`, 'none'] }, 220);
-    }
+    if (!strip.current || isOpening) return;
+    const way = Math.min(Math.max(element.scrollTop - before, -longestWay), longestWay);
+    animateOnce(strip.current, { transform: [`translateY(${way}px)`, 'none'] }, 220);
   }, [selectedIndex]);
 
   const follow = (event: Event & { readonly currentTarget: HTMLElement }) => {
@@ -53,21 +59,20 @@ export function Wheel({ label, options, selectedIndex, onSelect }: WheelProps) {
     onSelect(Math.min(Math.max(selectedIndex + step, 0), options.length - 1));
   };
 
-  // A turn of the wheel leaves the hundreds of options as they are.
   const rows = useMemo(
     () =>
-      options.map((option, index) => (
+      options.slice(first, middle.current + reach + 1).map((option, index) => (
         <button
           key={option}
           type="button"
           tabIndex={-1}
           class="wheel-option"
-          onClick={() => wheel.current?.scrollTo({ top: index * rowHeight, behavior: 'smooth' })}
+          onClick={() => wheel.current?.scrollTo({ top: (first + index) * rowHeight, behavior: 'smooth' })}
         >
           {option}
         </button>
       )),
-    [options],
+    [options, middle.current],
   );
 
   return (
@@ -84,8 +89,10 @@ export function Wheel({ label, options, selectedIndex, onSelect }: WheelProps) {
       onScroll={follow}
       onKeyDown={turnByKey}
     >
-      <div class="wheel-clip">
-        <div ref={strip}>{rows}</div>
+      <div class="wheel-clip" style={{ blockSize: `${options.length * rowHeight}px` }}>
+        <div ref={strip} style={{ paddingBlockStart: `${first * rowHeight}px` }}>
+          {rows}
+        </div>
       </div>
     </div>
   );
