@@ -39,6 +39,8 @@ export function Wheel({ label, options, selectedIndex, onSelect }: WheelProps) {
     element.scrollTop = selectedIndex * rowHeight;
     if (!strip.current || isOpening) return;
     const way = Math.min(Math.max(element.scrollTop - before, -longestWay), longestWay);
+    // Snapping would follow the moving options, and the wheel would tell of times that nobody chose.
+    animateOnce(element, { scrollSnapType: ['none', 'none'] }, 220);
     animateOnce(strip.current, { transform: [`translateY(${way}px)`, 'none'] }, 220);
   }, [selectedIndex]);
 
