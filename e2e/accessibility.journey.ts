@@ -72,3 +72,13 @@ test('open sheets, dialogs and menus can be read, named and used', async ({ open
     await expect(page.locator(':focus-visible')).toHaveCount(0); // A finger needs no mark there.
   }
 });
+
+test('the reminder sheet can be read, named and used, also with large letters', async ({ openGallery }) => {
+  for (const look of ['theme=light', 'theme=dark&palette=rose_pink', 'theme=light&locale=ar&text=32']) {
+    const page = await openGallery(`section=reminders&${look}`);
+    await page.getByRole('button', { name: 'Repeating' }).tap();
+    await expect(page.getByRole('spinbutton')).toHaveCount(3);
+    await page.evaluate(() => Promise.all(document.getAnimations().map((animation) => animation.finished)));
+    expect(await findings(page), look).toEqual([]);
+  }
+});

@@ -36,6 +36,7 @@ export function Wheel({ label, options, selectedIndex, onSelect }: WheelProps) {
     const isOpening = shownIndex.current === null;
     shownIndex.current = selectedIndex;
     const before = element.scrollTop;
+    if (!isOpening && element !== document.activeElement) stopSpinning(element);
     element.scrollTop = selectedIndex * rowHeight;
     if (!strip.current || isOpening) return;
     const way = Math.min(Math.max(element.scrollTop - before, -longestWay), longestWay);
@@ -91,11 +92,18 @@ export function Wheel({ label, options, selectedIndex, onSelect }: WheelProps) {
       onScroll={follow}
       onKeyDown={turnByKey}
     >
-      <div class="wheel-clip" style={{ blockSize: `${options.length * rowHeight}px` }}>
+      <div class="wheel-clip" aria-hidden="true" style={{ blockSize: `${options.length * rowHeight}px` }}>
         <div ref={strip} style={{ paddingBlockStart: `${first * rowHeight}px` }}>
           {rows}
         </div>
       </div>
     </div>
   );
+}
+
+/** The browser lets a wheel spin on after a touch, wherever it is put meanwhile; but not one that has just appeared. */
+function stopSpinning(element: HTMLElement): void {
+  element.style.display = 'none';
+  element.getBoundingClientRect();
+  element.style.display = '';
 }
