@@ -69,7 +69,9 @@ export class ExchangingDevice {
   }
 
   receive(operations: readonly ReceivedSyncOperation[]): void {
-    const received = decodeOperationLines(encodeOperationLines(operations));
+    const received = decodeOperationLines(encodeOperationLines(operations), (error) => {
+      throw error;
+    });
     const refused = this.store.exchange.applyIncomingOperations(received);
     if (refused.length > 0) throw new Error(`Refused: ${JSON.stringify(refused)}`);
   }

@@ -59,7 +59,7 @@ export { newCardMessage } from './newCardMessage';
 export { type NewStickyColorMode, type NewStickyIconMode, newStickyDefaults } from './newStickyDefaults';
 export { newUuidV4 } from './newUuidV4';
 export { openTestCardStore } from './openTestCardStore';
-export { decodeOperationLines, encodeOperationLines } from './operationLines';
+export { CardsSyncV2DecodeException, decodeOperationLines, encodeOperationLines } from './operationLines';
 export { inOverviewOrder, loadOverviewOrder, saveOverviewOrder } from './overviewOrders';
 export {
   isShownAmong,
