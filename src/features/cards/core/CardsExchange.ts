@@ -1,10 +1,12 @@
 import type { Clock, Preferences, Sql } from '#platform';
+import { CardDeletions } from './CardDeletions';
 import type { CardsDatabase } from './CardsDatabase';
 import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
 import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOperation';
 import type { CardsWriter } from './CardsWriter';
 import { EntityVersions } from './EntityVersions';
 import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
+import { OutlivedCards } from './OutlivedCards';
 import { SnapshotOperations } from './SnapshotOperations';
 import { WaitingOperations } from './WaitingOperations';
 
@@ -23,8 +25,10 @@ export class CardsExchange {
   ) {
     const versions = new EntityVersions(database, sync);
     const waiting = new WaitingOperations(sql);
-    this.incoming = new IncomingOperations(database, sync, versions, waiting, writer, preferences);
-    this.snapshot = new SnapshotOperations(database, sync, versions, preferences, clock);
+    const deletions = new CardDeletions(sql);
+    const outlived = new OutlivedCards(database, sync, deletions, versions, writer, preferences);
+    this.incoming = new IncomingOperations(database, sync, versions, waiting, outlived, writer, preferences);
+    this.snapshot = new SnapshotOperations(database, sync, deletions, versions, preferences, clock);
   }
 
   /** Changes of other devices. Those that cannot be used are left out and given back. */

@@ -1,6 +1,7 @@
 import { parseJsonDateTime, type SqlRow } from '#platform';
 import type { CardsSyncOperation } from './CardsSyncOperation';
 import { CardsSyncEntityType } from './enums';
+import { type ChangeVersion, isLater } from './outlivingVersion';
 import { lenientBool, lenientInt, strictNumberAsInteger, strictText } from './valueCoding';
 
 /** The last change that was applied to one entity. It stays after a deletion. */
@@ -47,8 +48,11 @@ export const CardsSyncEntityMeta = {
   },
 
   /** The later change wins; at the same time the device whose id sorts last, so that all devices decide alike. */
-  incomingWins(stored: CardsSyncEntityMeta | null, incoming: { deviceId: string; updatedAtMicros: number }): boolean {
-    if (!stored || stored.updatedAtMicros < incoming.updatedAtMicros) return true;
-    return stored.updatedAtMicros === incoming.updatedAtMicros && incoming.deviceId > stored.updatedByDevice;
+  incomingWins(stored: CardsSyncEntityMeta | null, incoming: ChangeVersion): boolean {
+    return !stored || isLater(incoming, CardsSyncEntityMeta.versionOf(stored));
+  },
+
+  versionOf({ updatedAtMicros, updatedByDevice }: CardsSyncEntityMeta): ChangeVersion {
+    return { updatedAtMicros, deviceId: updatedByDevice };
   },
 };

@@ -3,20 +3,12 @@ import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import { CardsSyncOperation } from './CardsSyncOperation';
 import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
 import { LogicalClock } from './LogicalClock';
-import { changedAtSql, entityThreadIdSql } from './messageEntity';
+import { changedAtSql, deletedWithCard, entityThreadIdSql, ofCardSql } from './messageEntity';
 import { newUuidV4 } from './newUuidV4';
+import { isLater, madeVersion } from './outlivingVersion';
 import type { JsonMap } from './valueCoding';
 
 const deviceIdKey = 'cards_webdav_sync_device_id_v1';
-
-// The keys of a card's items begin with its id and "::"; ";" is the character after ":".
-const ofCard = "entity_type = 'message' AND entity_id > ?1 || '::' AND entity_id < ?1 || ':;'";
-
-/**
- * `is_deleted` of an item that went with its card; one that was deleted itself has 1. Only the latter is a change of the
- * item, should the card come back.
- */
-const deletedWithCard = 2;
 
 export interface LocalChange {
   readonly entityType: CardsSyncEntityType;
@@ -45,8 +37,10 @@ export class CardsSyncMetaStore {
   }
 
   /** Records a change with exactly its own time. */
-  recordVersion({ entityType, entityId, action, payload, micros }: LocalChange): CardsSyncEntityMeta {
-    const device = this.ensureSyncDeviceId();
+  recordVersion(
+    { entityType, entityId, action, payload, micros }: LocalChange,
+    device = this.ensureSyncDeviceId(),
+  ): CardsSyncEntityMeta {
     // The deletion of a card is sent even when another device keeps the card alive: that device has its items.
     this.sql.run(
       `DELETE FROM cards_sync_outbox WHERE entity_type = ?1 AND entity_id = ?2
@@ -85,43 +79,44 @@ export class CardsSyncMetaStore {
     for (const opId of opIds) this.sql.run('DELETE FROM cards_sync_outbox WHERE op_id = ?', [opId]);
   }
 
-  /** A received change took their place. */
-  dropSupersededLocalOperations({ entityType, entityId, updatedAtMicros, deviceId }: CardsSyncOperation): void {
-    this.sql.run(
-      `DELETE FROM cards_sync_outbox WHERE entity_type = ?1 AND entity_id = ?2
-         AND (entity_type <> 'thread' OR action <> 'delete')
-         AND (updated_at_micros < ?3 OR (updated_at_micros = ?3 AND device_id <= ?4))`,
-      [entityType, entityId, updatedAtMicros, deviceId],
+  /**
+   * A received change takes the place of those that were made earlier, unless they outlived a deletion that it did not.
+   * The deletion of a card is always sent.
+   */
+  dropSupersededLocalOperations(operation: CardsSyncOperation): void {
+    const rows = this.sql.all(
+      `SELECT op_id, updated_at_micros, device_id FROM cards_sync_outbox WHERE entity_type = ? AND entity_id = ?
+         AND (entity_type <> 'thread' OR action <> 'delete')`,
+      [operation.entityType, operation.entityId],
     );
+    for (const row of rows) {
+      const pending = { updatedAtMicros: Number(row.updated_at_micros), deviceId: String(row.device_id) };
+      const staysLatest = isLater(pending, operation) || isLater(madeVersion(pending), madeVersion(operation));
+      if (!staysLatest) this.deleteOperations([String(row.op_id)]);
+    }
+  }
+
+  /** Nobody needs the items of a card that is deleted here. */
+  forgetPendingMessages(threadId: string): void {
+    this.sql.run(`DELETE FROM cards_sync_outbox WHERE ${ofCardSql} AND action = 'upsert'`, [threadId]);
   }
 
   /** The deletion of a card tells other devices about its items too; here they only leave their mark. */
   markMessagesDeleted(card: CardsSyncEntityMeta): void {
-    const keys = "SELECT thread_id || '::' || id FROM cards_messages WHERE thread_id = ?1";
-    this.sql.run(`DELETE FROM cards_sync_outbox WHERE entity_type = 'message' AND entity_id IN (${keys})`, [
-      card.entityId,
-    ]);
     // Items that were deleted before go with it as well.
     this.sql.run(
       `INSERT INTO cards_sync_entity_meta (entity_type, entity_id, updated_at_micros, updated_by_device, is_deleted)
        SELECT 'message', key, ?2, ?3, ${deletedWithCard} FROM (SELECT thread_id || '::' || id AS key FROM cards_messages
-         WHERE thread_id = ?1 UNION SELECT entity_id FROM cards_sync_entity_meta WHERE ${ofCard}) WHERE true
+         WHERE thread_id = ?1 UNION SELECT entity_id FROM cards_sync_entity_meta WHERE ${ofCardSql}) WHERE true
        ON CONFLICT (entity_type, entity_id) DO UPDATE SET updated_at_micros = excluded.updated_at_micros,
          changed_at_micros = NULL, updated_by_device = excluded.updated_by_device, is_deleted = excluded.is_deleted
          WHERE (updated_at_micros, updated_by_device) < (excluded.updated_at_micros, excluded.updated_by_device)`,
       [card.entityId, card.updatedAtMicros, card.updatedByDevice],
     );
-  }
-
-  /** Should the card come back, its item does so only from a device on which both lived on. */
-  markMessageDeleted(key: string, card: CardsSyncEntityMeta): void {
-    this.writeEntityMeta({ ...card, entityType: 'message', entityId: key }, deletedWithCard);
-  }
-
-  /** Those that were deleted on their own. */
-  listDeletedMessages(threadId: string): readonly CardsSyncEntityMeta[] {
-    const rows = this.sql.all(`SELECT * FROM cards_sync_entity_meta WHERE ${ofCard} AND is_deleted = 1`, [threadId]);
-    return rows.map(CardsSyncEntityMeta.fromRow);
+    this.sql.run(
+      `DELETE FROM cards_sync_waiting WHERE ${ofCardSql} AND (updated_at_micros, updated_by_device) <= (?2, ?3)`,
+      [card.entityId, card.updatedAtMicros, card.updatedByDevice],
+    );
   }
 
   /** When an item of the card was changed last, deletions included; 0 without one. */
@@ -142,16 +137,6 @@ export class CardsSyncMetaStore {
       [threadId],
     );
     return Number(row?.latest ?? 0);
-  }
-
-  /** True when an item of the card was changed after the card was deleted elsewhere. */
-  hasMessageChangeAfter({ entityId, updatedAtMicros, deviceId }: CardsSyncOperation): boolean {
-    const row = this.sql.first(
-      `SELECT 1 FROM cards_sync_entity_meta WHERE ${ofCard} AND is_deleted <> ${deletedWithCard}
-         AND (updated_at_micros > ?2 OR updated_at_micros = ?2 AND updated_by_device >= ?3) LIMIT 1`,
-      [entityId, updatedAtMicros, deviceId],
-    );
-    return row !== null;
   }
 
   readEntityMeta(entityType: CardsSyncEntityType, entityId: string): CardsSyncEntityMeta | null {
@@ -218,18 +203,5 @@ export class CardsSyncMetaStore {
     const minted = newUuidV4();
     this.preferences.setText(deviceIdKey, minted);
     return minted;
-  }
-
-  keepSurvivedDeletion({ entityId, updatedAtMicros, deviceId }: CardsSyncOperation): void {
-    this.sql.run('INSERT OR REPLACE INTO cards_sync_survived_deletion VALUES (?, ?, ?)', [
-      entityId,
-      updatedAtMicros,
-      deviceId,
-    ]);
-  }
-
-  readSurvivedDeletion(threadId: string): CardsSyncEntityMeta | null {
-    const row = this.sql.first('SELECT * FROM cards_sync_survived_deletion WHERE entity_id = ?', [threadId]);
-    return row && CardsSyncEntityMeta.fromRow(row);
   }
 }

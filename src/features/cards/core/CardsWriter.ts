@@ -110,6 +110,7 @@ export class CardsWriter {
 
   deleteThread(id: string, now: Time): void {
     if (!this.database.hasThread(id)) return;
+    this.sync.forgetPendingMessages(id);
     this.removeThread(this.sync.recordLocalChange(deletionOf(id, now.micros)));
   }
 
@@ -117,6 +118,7 @@ export class CardsWriter {
   purgeThread(id: string): void {
     const cardMicros = this.sync.readEntityMeta('thread', id)?.updatedAtMicros ?? 0;
     const micros = Math.max(cardMicros, this.sync.latestMessageMicros(id)) + 1;
+    this.sync.forgetPendingMessages(id);
     this.removeThread(this.sync.recordVersion(deletionOf(id, micros)));
   }
 

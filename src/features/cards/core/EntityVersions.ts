@@ -3,6 +3,7 @@ import type { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
 import type { CardsSyncEntityType } from './enums';
 import { messageEntityMessageId, messageEntityThreadId } from './messageEntity';
+import { storedOrNull } from './storedOrNull';
 
 /**
  * The version by which an entity of this device competes with those of others. Its mark tells it. Without one, as after
@@ -25,13 +26,12 @@ export class EntityVersions {
   }
 
   private ownMicros(entityType: CardsSyncEntityType, entityId: string): number | null {
-    try {
-      if (entityType === 'thread') return this.database.loadThread(entityId)?.updatedAt.micros ?? null;
-      const threadId = entityType === 'message' ? messageEntityThreadId(entityId) : null;
-      const item = threadId && this.database.loadMessage(threadId, messageEntityMessageId(entityId) ?? '');
-      return item ? Math.max(item.createdAt.micros, item.completedAt?.micros ?? 0) : null;
-    } catch {
-      return null; // A row that cannot be read gives way to any received one.
+    if (entityType === 'thread') {
+      return storedOrNull(() => this.database.loadThread(entityId))?.updatedAt.micros ?? null;
     }
+    const threadId = entityType === 'message' ? messageEntityThreadId(entityId) : null;
+    const id = messageEntityMessageId(entityId) ?? '';
+    const item = threadId && storedOrNull(() => this.database.loadMessage(threadId, id));
+    return item ? Math.max(item.createdAt.micros, item.completedAt?.micros ?? 0) : null;
   }
 }

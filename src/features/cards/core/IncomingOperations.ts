@@ -10,10 +10,12 @@ import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import { keepDevicePaths, withoutDevicePaths } from './devicePaths';
 import type { EntityVersions } from './EntityVersions';
-import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
+import { messageEntityMessageId, messageEntityThreadId } from './messageEntity';
+import type { OutlivedCards } from './OutlivedCards';
 import { saveOverviewOrder } from './overviewOrders';
 import { forgetReminder, messageReminderKey } from './reminderPreferences';
 import { addReceivedStickyBackgrounds } from './stickyBackgroundImageLibrary';
+import { storedOrNull } from './storedOrNull';
 import type { WaitingOperations } from './WaitingOperations';
 
 /** A change that could not be used. The others of its batch are applied all the same. */
@@ -38,6 +40,7 @@ export class IncomingOperations {
     private readonly sync: CardsSyncMetaStore,
     private readonly versions: EntityVersions,
     private readonly waiting: WaitingOperations,
+    private readonly outlived: OutlivedCards,
     private readonly writer: CardsWriter,
     private readonly preferences: Preferences,
   ) {}
@@ -73,14 +76,19 @@ export class IncomingOperations {
 
   /** False when it has to wait for its card. */
   private applyKnown(operation: CardsSyncOperation, now: Time): boolean {
-    const { entityType, entityId, action } = operation;
-    const wins = CardsSyncEntityMeta.incomingWins(this.versions.find(entityType, entityId), operation);
-    if (entityType === 'thread' && action === 'delete' && this.survives(operation, wins, now)) return true;
-    if (!wins || this.goesWithCard(operation)) return true;
-    if (!this.write(operation, now)) return false;
+    if (operation.entityType === 'thread' && operation.action === 'delete') {
+      this.outlived.applyDeletion(operation);
+      return true;
+    }
+    const change = this.outlived.placeChange(operation);
+    if (!change) return true;
+    const wins = CardsSyncEntityMeta.incomingWins(this.versions.find(change.entityType, change.entityId), change);
+    if (wins && !this.write(change, now)) return false;
     this.sync.dropSupersededLocalOperations(operation);
-    this.sync.upsertEntityMeta(CardsSyncEntityMeta.ofOperation(operation));
-    if (entityType === 'message') this.sendAgainIfDeletedElsewhere(operation, now);
+    if (!wins) return true;
+    const meta = CardsSyncEntityMeta.ofOperation(change);
+    this.sync.upsertEntityMeta(meta);
+    if (change !== operation) this.outlived.sendAgain(meta);
     return true;
   }
 
@@ -88,10 +96,8 @@ export class IncomingOperations {
     const { entityType, entityId, action } = operation;
     const isDeleted = action === 'delete';
     if (entityType === 'message') return this.writeMessage(operation, now);
-    if (entityType === 'thread') {
-      if (isDeleted) this.writer.removeThread(CardsSyncEntityMeta.ofOperation(operation));
-      else this.writeThread(operation, now);
-    } else if (entityType === 'template') {
+    if (entityType === 'thread') this.writeThread(operation, now);
+    else if (entityType === 'template') {
       if (isDeleted) this.database.deleteTemplate(entityId);
       else this.writeTemplate(operation);
       this.writer.touchTemplates();
@@ -131,15 +137,6 @@ export class IncomingOperations {
     return true;
   }
 
-  /** The card was deleted after this change of an item. */
-  private goesWithCard(operation: CardsSyncOperation): boolean {
-    if (operation.entityType !== 'message') return false;
-    const card = this.sync.readEntityMeta('thread', messageEntityThreadId(operation.entityId) ?? '');
-    if (!card?.isDeleted || CardsSyncEntityMeta.incomingWins(card, operation)) return false;
-    this.sync.markMessageDeleted(operation.entityId, card);
-    return true;
-  }
-
   private writeTemplate({ entityId, payload }: CardsSyncOperation): void {
     this.database.upsertTemplate(received(entityId, () => CardTemplate.fromJson(withoutDevicePaths(payload))));
   }
@@ -150,40 +147,6 @@ export class IncomingOperations {
     if (!order) throw new RefusedError(`"${entityId}" is no overview list`);
     saveOverviewOrder(this.preferences, order);
     this.writer.touchOverviewOrders();
-  }
-
-  /**
-   * Another device deleted a card that was changed here afterwards, itself or in its items: it lives on. Over there it
-   * comes back with its items, because they are sent as new changes.
-   */
-  private survives(deletion: CardsSyncOperation, wins: boolean, now: Time): boolean {
-    const card = storedOrNull(() => this.database.loadThread(deletion.entityId));
-    if (!card || (wins && !this.sync.hasMessageChangeAfter(deletion))) return false;
-    if (wins) this.writer.recordThread(card, now.micros);
-    const known = this.sync.readSurvivedDeletion(card.id);
-    if (!CardsSyncEntityMeta.incomingWins(known, deletion)) return true;
-    this.sync.keepSurvivedDeletion(deletion);
-    const keys = this.database.loadCardMessages(card.id).map((item) => threadMessageKey(card.id, item.id));
-    for (const key of [...keys, ...this.sync.listDeletedMessages(card.id).map((meta) => meta.entityId)]) {
-      const meta = this.sync.readEntityMeta('message', key);
-      if (CardsSyncEntityMeta.incomingWins(meta, deletion)) this.sendItemAgain(key, now);
-    }
-    return true;
-  }
-
-  /** The same for a change of an item that arrives only after the deletion of its card. */
-  private sendAgainIfDeletedElsewhere(change: CardsSyncOperation, now: Time): void {
-    const deletion = this.sync.readSurvivedDeletion(messageEntityThreadId(change.entityId) ?? '');
-    if (deletion && !CardsSyncEntityMeta.incomingWins(deletion, change)) this.sendItemAgain(change.entityId, now);
-  }
-
-  private sendItemAgain(key: string, now: Time): void {
-    const threadId = messageEntityThreadId(key);
-    const id = messageEntityMessageId(key);
-    if (!threadId || !id) return;
-    const item = this.database.loadMessage(threadId, id);
-    if (item) this.writer.recordMessage(item, now);
-    else this.writer.recordMessageDeletion(threadId, id, now);
   }
 }
 
@@ -208,13 +171,4 @@ function refuseLargeNumbers(value: unknown): void {
     throw new RefusedError(`${value} leaves no room for later changes`);
   }
   if (typeof value === 'object' && value !== null) Object.values(value).forEach(refuseLargeNumbers);
-}
-
-/** A stored row that cannot be read is replaced by the received one. */
-function storedOrNull<T>(read: () => T | null): T | null {
-  try {
-    return read();
-  } catch {
-    return null;
-  }
 }

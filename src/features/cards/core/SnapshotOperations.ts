@@ -1,4 +1,5 @@
 import type { Clock, Preferences } from '#platform';
+import type { CardDeletions } from './CardDeletions';
 import { CardMessage } from './CardMessage';
 import type { CardsDatabase } from './CardsDatabase';
 import { CardsOverviewOrder } from './CardsOverviewOrder';
@@ -21,6 +22,7 @@ export class SnapshotOperations {
   constructor(
     private readonly database: CardsDatabase,
     private readonly sync: CardsSyncMetaStore,
+    private readonly deletions: CardDeletions,
     private readonly versions: EntityVersions,
     private readonly preferences: Preferences,
     private readonly clock: Clock,
@@ -47,7 +49,11 @@ export class SnapshotOperations {
       const version = this.versions.find(entity.entityType, entity.entityId)?.updatedAtMicros ?? 0;
       return operation(entity, 'upsert', deviceId, version);
     });
-    return [...recorded, ...others];
+    // First, so that a new device takes of these cards only what counts.
+    const outlived = this.deletions
+      .listOutlived()
+      .map((meta) => operation({ ...meta, payload: {} }, 'delete', meta.updatedByDevice, meta.updatedAtMicros));
+    return [...outlived, ...recorded, ...others];
   }
 
   /** Everything as a new change of this device, each card followed by its items. */

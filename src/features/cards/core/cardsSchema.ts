@@ -140,11 +140,13 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'operation_json TEXT NOT NULL',
     'PRIMARY KEY (entity_type, entity_id)',
   ],
-  // Deletions of cards that live on because they were changed afterwards.
+  // Deletions of cards that live on because they were changed afterwards; see CardDeletions.
   cards_sync_survived_deletion: [
     'entity_id TEXT PRIMARY KEY',
     'updated_at_micros INTEGER NOT NULL',
     'updated_by_device TEXT NOT NULL',
+    'fatal_at_micros INTEGER',
+    'fatal_by_device TEXT',
   ],
   // Cards that the app began with and nobody has touched; see StarterCards.
   cards_sync_starters: [

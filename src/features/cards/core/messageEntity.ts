@@ -19,3 +19,12 @@ export function messageEntityMessageId(entityId: string): string | null {
   const end = entityId.indexOf('::');
   return (end > 0 && entityId.slice(end + 2)) || null;
 }
+
+/** The items of the card that is the first value of a statement. ";" is the character after ":". */
+export const ofCardSql = "entity_type = 'message' AND entity_id > ?1 || '::' AND entity_id < ?1 || ':;'";
+
+/**
+ * `is_deleted` of an item that went with its card; one that was deleted itself has 1. Only the latter is a change of the
+ * item, should the card come back.
+ */
+export const deletedWithCard = 2;

@@ -1,0 +1,75 @@
+import type { Sql } from '#platform';
+import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
+import { deletedWithCard, ofCardSql } from './messageEntity';
+import type { ChangeVersion } from './outlivingVersion';
+
+/** The deletions of whole cards that this device knows of. They stay known when a card lives on or comes back. */
+export class CardDeletions {
+  constructor(private readonly sql: Sql) {}
+
+  /** The latest one. Its `isDeleted` tells whether the card is gone. */
+  findLatest(threadId: string): CardsSyncEntityMeta | null {
+    const row = this.sql.first(
+      `SELECT * FROM cards_sync_entity_meta WHERE entity_type = 'thread' AND entity_id = ? AND is_deleted = 1`,
+      [threadId],
+    );
+    const outlived =
+      row ?? this.sql.first('SELECT * FROM cards_sync_survived_deletion WHERE entity_id = ?', [threadId]);
+    return outlived && CardsSyncEntityMeta.fromRow(outlived);
+  }
+
+  /** The latest one after which the card was gone on this device, until it came back from another. */
+  findFatal(threadId: string): CardsSyncEntityMeta | null {
+    const row = this.sql.first(
+      `SELECT entity_id, fatal_at_micros AS updated_at_micros, fatal_by_device AS updated_by_device
+       FROM cards_sync_survived_deletion WHERE entity_id = ? AND fatal_at_micros IS NOT NULL`,
+      [threadId],
+    );
+    return row && CardsSyncEntityMeta.fromRow(row);
+  }
+
+  keepOutlived(threadId: string, { updatedAtMicros, deviceId }: ChangeVersion): void {
+    this.sql.run(
+      `INSERT INTO cards_sync_survived_deletion (entity_id, updated_at_micros, updated_by_device) VALUES (?, ?, ?)
+       ON CONFLICT (entity_id) DO UPDATE SET updated_at_micros = excluded.updated_at_micros,
+         updated_by_device = excluded.updated_by_device`,
+      [threadId, updatedAtMicros, deviceId],
+    );
+  }
+
+  /** The card comes back after it was gone. */
+  keepFatal({ entityId, updatedAtMicros, updatedByDevice }: CardsSyncEntityMeta): void {
+    this.sql.run(
+      `INSERT OR REPLACE INTO cards_sync_survived_deletion
+         (entity_id, updated_at_micros, updated_by_device, fatal_at_micros, fatal_by_device) VALUES (?1, ?2, ?3, ?2, ?3)`,
+      [entityId, updatedAtMicros, updatedByDevice],
+    );
+  }
+
+  /** Those of cards that live. */
+  listOutlived(): readonly CardsSyncEntityMeta[] {
+    const rows = this.sql.all(
+      `SELECT 'thread' AS entity_type, *, 1 AS is_deleted FROM cards_sync_survived_deletion
+       WHERE entity_id IN (SELECT id FROM cards_threads)`,
+    );
+    return rows.map(CardsSyncEntityMeta.fromRow);
+  }
+
+  /** True when an item of the card was changed after this deletion of the card. */
+  hasItemChangeAfter({ entityId, updatedAtMicros, deviceId }: ChangeVersion & { readonly entityId: string }): boolean {
+    const row = this.sql.first(
+      `SELECT 1 FROM cards_sync_entity_meta WHERE ${ofCardSql} AND is_deleted <> ${deletedWithCard}
+         AND (updated_at_micros, updated_by_device) >= (?2, ?3) LIMIT 1`,
+      [entityId, updatedAtMicros, deviceId],
+    );
+    return row !== null;
+  }
+
+  /** The keys of items that were deleted on their own. */
+  listDeletedItems(threadId: string): readonly string[] {
+    const rows = this.sql.all(`SELECT entity_id FROM cards_sync_entity_meta WHERE ${ofCardSql} AND is_deleted = 1`, [
+      threadId,
+    ]);
+    return rows.map((row) => String(row.entity_id));
+  }
+}

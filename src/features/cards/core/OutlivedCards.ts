@@ -1,0 +1,112 @@
+import type { Preferences } from '#platform';
+import type { CardDeletions } from './CardDeletions';
+import { CardMessage } from './CardMessage';
+import type { CardsDatabase } from './CardsDatabase';
+import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
+import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
+import type { CardsSyncOperation } from './CardsSyncOperation';
+import type { CardsWriter } from './CardsWriter';
+import { CardThread } from './CardThread';
+import type { EntityVersions } from './EntityVersions';
+import type { CardsSyncEntityType } from './enums';
+import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
+import { type ChangeVersion, outlivedDeletion, outlivingVersion } from './outlivingVersion';
+import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
+import { storedOrNull } from './storedOrNull';
+import type { JsonMap } from './valueCoding';
+
+/**
+ * What becomes of a card that one device deleted for ever and another changed. It must not depend on the order in which
+ * the changes arrive:
+ * - A card lives when it or one of its items was changed after its latest deletion.
+ * - Of a card and its items only what is later than that deletion counts, the latest change of each.
+ * - Where a card lives on, it keeps what is older too: this device sends it again, as changes directly after the deletion.
+ *   So it counts on all devices, also on those that have nothing of it any more.
+ */
+export class OutlivedCards {
+  constructor(
+    private readonly database: CardsDatabase,
+    private readonly sync: CardsSyncMetaStore,
+    private readonly deletions: CardDeletions,
+    private readonly versions: EntityVersions,
+    private readonly writer: CardsWriter,
+    private readonly preferences: Preferences,
+  ) {}
+
+  /** Another device deleted a card. */
+  applyDeletion(deletion: CardsSyncOperation): void {
+    const { entityId } = deletion;
+    if (!CardsSyncEntityMeta.incomingWins(this.deletions.findLatest(entityId), deletion)) return;
+    const isChangedLater = !CardsSyncEntityMeta.incomingWins(this.versions.find('thread', entityId), deletion);
+    if (this.database.hasThread(entityId) && (isChangedLater || this.deletions.hasItemChangeAfter(deletion))) {
+      this.outlive(entityId, deletion);
+      return;
+    }
+    const meta = CardsSyncEntityMeta.ofOperation(deletion);
+    this.sync.upsertEntityMeta(meta);
+    this.writer.removeThread(meta);
+  }
+
+  /** A change as it counts beside the deletions of its card; null when it went with the card. */
+  placeChange(change: CardsSyncOperation): CardsSyncOperation | null {
+    const { entityType, entityId } = change;
+    if (entityType !== 'thread' && entityType !== 'message') return change;
+    const threadId = entityType === 'message' ? messageEntityThreadId(entityId) : entityId;
+    if (!threadId) return change;
+    const isHere = this.database.hasThread(threadId);
+    const outlived = outlivedDeletion(change);
+    if (isHere && outlived && CardsSyncEntityMeta.incomingWins(this.deletions.findLatest(threadId), outlived)) {
+      this.outlive(threadId, outlived);
+    }
+    const deletion = this.deletions.findLatest(threadId);
+    if (!deletion) return change;
+    if (CardsSyncEntityMeta.incomingWins(deletion, change)) {
+      if (entityType === 'thread' && deletion.isDeleted) this.deletions.keepFatal(deletion);
+      return change;
+    }
+    // What was let go of while the card was gone stays so, however often it arrives.
+    if (!isHere || !CardsSyncEntityMeta.incomingWins(this.deletions.findFatal(threadId), change)) return null;
+    const { changedAtMicros } = CardsSyncEntityMeta.ofOperation(change);
+    const payload = { ...change.payload, changedAtMicros };
+    return { ...change, ...outlivingVersion(change, CardsSyncEntityMeta.versionOf(deletion)), payload };
+  }
+
+  /** Sends a card or an item as it is, under a version that is given already. */
+  sendAgain(meta: CardsSyncEntityMeta): void {
+    const { entityType, entityId, isDeleted, changedAtMicros, updatedAtMicros: micros, updatedByDevice } = meta;
+    const content = storedOrNull(() => this.contentOf(meta));
+    if (!content) return;
+    const action = isDeleted ? 'delete' : 'upsert';
+    const payload = { ...content, changedAtMicros };
+    this.sync.recordVersion({ entityType, entityId, action, payload, micros }, updatedByDevice);
+  }
+
+  private outlive(threadId: string, deletion: ChangeVersion): void {
+    this.deletions.keepOutlived(threadId, deletion);
+    this.sendAgainAfter(deletion, 'thread', threadId);
+    const items = this.database.loadCardMessages(threadId).map((item) => threadMessageKey(threadId, item.id));
+    for (const key of [...items, ...this.deletions.listDeletedItems(threadId)]) {
+      this.sendAgainAfter(deletion, 'message', key);
+    }
+  }
+
+  private sendAgainAfter(deletion: ChangeVersion, entityType: CardsSyncEntityType, entityId: string): void {
+    const known = this.versions.find(entityType, entityId);
+    if (!known || !CardsSyncEntityMeta.incomingWins(known, deletion)) return;
+    const { updatedAtMicros, deviceId } = outlivingVersion(CardsSyncEntityMeta.versionOf(known), deletion);
+    const changedAtMicros = known.changedAtMicros ?? known.updatedAtMicros;
+    this.sendAgain({ ...known, changedAtMicros, updatedAtMicros, updatedByDevice: deviceId });
+  }
+
+  private contentOf({ entityType, entityId, isDeleted }: CardsSyncEntityMeta): JsonMap | null {
+    if (entityType === 'thread') {
+      const card = this.database.loadThread(entityId);
+      return card && CardThread.toJson(card, loadStickyBackgroundImageLibrary(this.preferences));
+    }
+    const threadId = messageEntityThreadId(entityId) ?? '';
+    const id = messageEntityMessageId(entityId) ?? '';
+    if (isDeleted) return { threadId, id };
+    const item = this.database.loadMessage(threadId, id);
+    return item && CardMessage.toSyncJson(item);
+  }
+}

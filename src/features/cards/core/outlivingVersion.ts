@@ -1,0 +1,35 @@
+/** Decides which change of an entity is the later one: by time, then by device. */
+export interface ChangeVersion {
+  readonly updatedAtMicros: number;
+  readonly deviceId: string;
+}
+
+export function isLater(change: ChangeVersion, than: ChangeVersion): boolean {
+  if (change.updatedAtMicros !== than.updatedAtMicros) return change.updatedAtMicros > than.updatedAtMicros;
+  return change.deviceId > than.deviceId;
+}
+
+const form = /^(.*?)\+(\d{16})\+(.*)$/s;
+
+/**
+ * The version of a change that was made before its card was deleted, and is sent again because the card lives on. It comes
+ * directly after the deletion and before everything that was changed later. Such changes keep their order among each
+ * other, so an old text never wins over a newer one that is still under way, and every device finds the same version.
+ */
+export function outlivingVersion(change: ChangeVersion, deletion: ChangeVersion): ChangeVersion {
+  const { updatedAtMicros, deviceId } = madeVersion(change);
+  const place = String(Math.max(0, updatedAtMicros)).padStart(16, '0');
+  return { updatedAtMicros: deletion.updatedAtMicros, deviceId: `${deletion.deviceId}+${place}+${deviceId}` };
+}
+
+/** The deletion that a change is known to have outlived. */
+export function outlivedDeletion({ updatedAtMicros, deviceId }: ChangeVersion): ChangeVersion | null {
+  const [, deletedBy] = form.exec(deviceId) ?? [];
+  return deletedBy === undefined ? null : { updatedAtMicros, deviceId: deletedBy };
+}
+
+/** The version that a change had before it outlived a deletion. */
+export function madeVersion(change: ChangeVersion): ChangeVersion {
+  const [, , micros, deviceId = ''] = form.exec(change.deviceId) ?? [];
+  return micros === undefined ? change : { updatedAtMicros: Number(micros), deviceId };
+}
