@@ -1,6 +1,6 @@
 import type { Sql } from '#platform';
 import { storeMissingMoments } from './createdMoment';
-import { changedAtSql, entityThreadIdSql } from './messageEntity';
+import { changedAtSql, deletedWithCard, entityThreadIdSql } from './messageEntity';
 
 export const cardsSchemaVersion = 18;
 
@@ -181,8 +181,10 @@ const indexes = `
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_sort ON cards_sync_outbox (updated_at_micros ASC, created_at ASC);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_entity ON cards_sync_outbox (entity_type, entity_id);
   DROP INDEX IF EXISTS idx_cards_sync_entity_meta_thread;
-  CREATE INDEX IF NOT EXISTS idx_cards_sync_entity_meta_changed
-    ON cards_sync_entity_meta (${entityThreadIdSql}, ${changedAtSql}) WHERE entity_type = 'message';
+  DROP INDEX IF EXISTS idx_cards_sync_entity_meta_changed;
+  CREATE INDEX IF NOT EXISTS idx_cards_sync_entity_meta_item_changed
+    ON cards_sync_entity_meta (${entityThreadIdSql}, ${changedAtSql})
+    WHERE entity_type = 'message' AND is_deleted <> ${deletedWithCard};
   CREATE INDEX IF NOT EXISTS idx_cards_sync_blob_remote_presence_hash ON cards_sync_blob_remote_presence (blob_hash);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_native_record_meta_record_name
     ON cards_sync_native_record_meta (record_name);`;
