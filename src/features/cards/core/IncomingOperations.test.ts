@@ -114,6 +114,18 @@ test('a card deleted elsewhere lives on when something was written in it afterwa
   expect(store.loadThreads()).toEqual([]);
 });
 
+test('a card that outlived its deletion keeps the items that an earlier version of the app counts as deleted', async () => {
+  const { store, clock } = await openTestCardStore();
+  const { id } = store.createThread({ title: 'Trip' });
+  store.addMessage(newCardMessage({ id: 'm1', threadId: id }, clock.now()));
+  const deletion = { action: 'delete', updatedAtMicros: clock.nowMicros() + 1_000_000 };
+  clock.advance(5000);
+  store.changeThread(id, { title: 'Journey' });
+  const marks = [received('thread', id, {}, deletion), received('message', `${id}::m1`, {}, deletion)];
+  store.exchange.applyIncomingOperations(marks);
+  expect(store.loadMessages(id)).toMatchObject([{ id: 'm1' }]);
+});
+
 test('a card that comes back has neither the time of its deletions nor the items that went with it', async () => {
   const { store, clock } = await openTestCardStore();
   const { id } = store.createThread({ title: 'Trip' });

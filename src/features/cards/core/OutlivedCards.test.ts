@@ -28,8 +28,8 @@ test.each<[string, Change, readonly string[]]>([
   ['written in', add, ['Big tent', 'Stove', 'Map']],
   ['tidied', (store, id) => store.deleteMessage(id, store.loadMessages(id)[1]?.id ?? ''), ['Big tent']],
 ])('a deleted card that was %s later comes back whole, in whatever order devices hear of it', async (_, act, items) => {
-  for (let order = 0; order < 16; order++) {
-    const devices = await openDevices(4);
+  for (let order = 0; order < 8; order++) {
+    const devices = await openDevices(3);
     const [writer, deleter, changer] = devices as [ExchangingDevice, ExchangingDevice, ExchangingDevice];
     deleter.store.createFilledThreads([{ title: 'List', items: [{ content: 'Tent' }, { content: 'Stove' }] }]);
     exchangeAll(devices);

@@ -66,6 +66,8 @@ export class OutlivedCards {
     }
     // What was let go of while the card was gone stays so, however often it arrives.
     if (!isHere || !CardsSyncEntityMeta.incomingWins(this.deletions.findFatal(threadId), change)) return null;
+    // An earlier version of the app tells of items that went with their card as if each had been deleted.
+    if (change.action === 'delete' && change.payload.changedAtMicros === undefined) return null;
     const { changedAtMicros } = CardsSyncEntityMeta.ofOperation(change);
     const payload = { ...change.payload, changedAtMicros };
     return { ...change, ...outlivingVersion(change, CardsSyncEntityMeta.versionOf(deletion)), payload };
