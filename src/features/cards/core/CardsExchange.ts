@@ -1,5 +1,6 @@
 import type { Clock, Preferences, Sql } from '#platform';
 import { CardDeletions } from './CardDeletions';
+import { CardDrafts } from './CardDrafts';
 import type { CardsDatabase } from './CardsDatabase';
 import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
 import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOperation';
@@ -26,8 +27,9 @@ export class CardsExchange {
     const versions = new EntityVersions(database, sync);
     const waiting = new WaitingOperations(sql);
     const deletions = new CardDeletions(sql);
-    const outlived = new OutlivedCards(database, sync, deletions, versions, writer, preferences);
-    this.incoming = new IncomingOperations(database, sync, versions, waiting, outlived, writer, preferences);
+    const drafts = new CardDrafts(sql);
+    const outlived = new OutlivedCards(database, sync, deletions, versions, drafts, writer, preferences);
+    this.incoming = new IncomingOperations(database, sync, versions, waiting, outlived, drafts, writer, preferences);
     this.snapshot = new SnapshotOperations(database, sync, deletions, versions, preferences, clock);
   }
 

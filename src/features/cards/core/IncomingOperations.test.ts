@@ -114,6 +114,23 @@ test('a card deleted elsewhere lives on when something was written in it afterwa
   expect(store.loadThreads()).toEqual([]);
 });
 
+test('what is being typed outlives the deletion of its item or card on another device', async () => {
+  const { store, clock } = await openTestCardStore();
+  const other = await openTestCardStore();
+  const { id } = store.createThread({ title: 'Trip' });
+  store.addMessage(newCardMessage({ id: 'm1', threadId: id, content: 'Ten' }, clock.now()));
+  other.store.exchange.applyIncomingOperations(store.exchange.listPendingOperations());
+  other.clock.advance(1000);
+  store.keepDraft({ threadId: id, place: { messageId: 'm1' }, text: 'Tent' });
+  for (const act of [() => other.store.deleteMessage(id, 'm1'), () => other.store.deleteThreadsForEver([id])]) {
+    act();
+    store.exchange.applyIncomingOperations(other.store.exchange.listPendingOperations());
+  }
+  store.changeMessage(id, 'm1', { content: 'Tent' });
+  other.store.exchange.applyIncomingOperations(store.exchange.listPendingOperations());
+  for (const each of [store, other.store]) expect(each.loadMessages(id)).toMatchObject([{ content: 'Tent' }]);
+});
+
 test('a card that outlived its deletion keeps the items that an earlier version of the app counts as deleted', async () => {
   const { store, clock } = await openTestCardStore();
   const { id } = store.createThread({ title: 'Trip' });

@@ -1,4 +1,5 @@
 import type { Preferences, Time } from '#platform';
+import type { CardDrafts } from './CardDrafts';
 import { CardMessage } from './CardMessage';
 import type { CardsDatabase } from './CardsDatabase';
 import { CardsOverviewOrder } from './CardsOverviewOrder';
@@ -41,6 +42,7 @@ export class IncomingOperations {
     private readonly versions: EntityVersions,
     private readonly waiting: WaitingOperations,
     private readonly outlived: OutlivedCards,
+    private readonly drafts: CardDrafts,
     private readonly writer: CardsWriter,
     private readonly preferences: Preferences,
   ) {}
@@ -83,6 +85,7 @@ export class IncomingOperations {
     const change = this.outlived.placeChange(operation);
     if (!change) return true;
     const wins = CardsSyncEntityMeta.incomingWins(this.versions.find(change.entityType, change.entityId), change);
+    if (wins && this.isDeletedWhileTyping(change, now)) return true;
     if (wins && !this.write(change, now)) return false;
     this.sync.dropSupersededLocalOperations(operation);
     if (!wins) return true;
@@ -90,6 +93,17 @@ export class IncomingOperations {
     this.sync.upsertEntityMeta(meta);
     if (change !== operation) this.outlived.sendAgain(meta);
     return true;
+  }
+
+  /** What is being typed will be the later change, so the item lives on. */
+  private isDeletedWhileTyping({ entityType, entityId, action }: CardsSyncOperation, now: Time): boolean {
+    if (entityType !== 'message' || action !== 'delete') return false;
+    const threadId = messageEntityThreadId(entityId) ?? '';
+    const messageId = messageEntityMessageId(entityId) ?? '';
+    if (!this.drafts.load(threadId, { messageId })?.trim()) return false;
+    const item = storedOrNull(() => this.database.loadMessage(threadId, messageId));
+    if (item) this.writer.recordMessage(item, now);
+    return item !== null;
   }
 
   private write(operation: CardsSyncOperation, now: Time): boolean {

@@ -1,5 +1,6 @@
 import type { Preferences } from '#platform';
 import type { CardDeletions } from './CardDeletions';
+import type { CardDrafts } from './CardDrafts';
 import { CardMessage } from './CardMessage';
 import type { CardsDatabase } from './CardsDatabase';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
@@ -29,6 +30,7 @@ export class OutlivedCards {
     private readonly sync: CardsSyncMetaStore,
     private readonly deletions: CardDeletions,
     private readonly versions: EntityVersions,
+    private readonly drafts: CardDrafts,
     private readonly writer: CardsWriter,
     private readonly preferences: Preferences,
   ) {}
@@ -37,8 +39,12 @@ export class OutlivedCards {
   applyDeletion(deletion: CardsSyncOperation): void {
     const { entityId } = deletion;
     if (!CardsSyncEntityMeta.incomingWins(this.deletions.findLatest(entityId), deletion)) return;
-    const isChangedLater = !CardsSyncEntityMeta.incomingWins(this.versions.find('thread', entityId), deletion);
-    if (this.database.hasThread(entityId) && (isChangedLater || this.deletions.hasItemChangeAfter(deletion))) {
+    const isChangedLater =
+      !CardsSyncEntityMeta.incomingWins(this.versions.find('thread', entityId), deletion) ||
+      this.deletions.hasItemChangeAfter(deletion) ||
+      // What is being typed will be a later change.
+      this.drafts.loadTyped().some(({ threadId, text }) => threadId === entityId && text.trim());
+    if (this.database.hasThread(entityId) && isChangedLater) {
       this.outlive(entityId, deletion);
       return;
     }
