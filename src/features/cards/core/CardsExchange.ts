@@ -56,7 +56,9 @@ export class CardsExchange {
 
   /** Everything that this device shares, as new changes. */
   buildBootstrapOperations(): readonly CardsSyncOperation[] {
-    this.writer.commit(() => this.writer.shareStarters());
-    return this.snapshot.buildAsNew();
+    return this.writer.commit(() => {
+      this.writer.shareStarters();
+      return this.snapshot.buildAsNew();
+    });
   }
 }

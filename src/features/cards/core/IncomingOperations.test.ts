@@ -264,3 +264,18 @@ test('what another phone changes after joining comes back, also when the clock h
   other.store.exchange.applyIncomingOperations(store.exchange.listPendingOperations());
   expect(other.store.loadThread(id)?.title).toBe('Voyage');
 });
+
+test('after all cards were sent as new, an older change from elsewhere is late here as well', async () => {
+  const { store, clock } = await openTestCardStore();
+  const [joined, away] = [await openTestCardStore(), await openTestCardStore()];
+  const { id } = store.createThread({ title: 'Trip' });
+  away.store.exchange.applyIncomingOperations(store.exchange.listPendingOperations());
+  away.clock.advance(1000);
+  away.store.changeThread(id, { title: 'Journey' });
+  clock.advance(5000);
+  joined.store.exchange.applyIncomingOperations(store.exchange.buildBootstrapOperations());
+  for (const device of [store, joined.store]) {
+    device.exchange.applyIncomingOperations(away.store.exchange.listPendingOperations());
+    expect(device.loadThread(id)?.title).toBe('Trip');
+  }
+});

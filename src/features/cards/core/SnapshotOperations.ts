@@ -3,6 +3,7 @@ import type { CardDeletions } from './CardDeletions';
 import { CardMessage } from './CardMessage';
 import type { CardsDatabase } from './CardsDatabase';
 import { CardsOverviewOrder } from './CardsOverviewOrder';
+import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
 import type { CardsSyncOperation } from './CardsSyncOperation';
 import { CardTemplate } from './CardTemplate';
@@ -67,11 +68,14 @@ export class SnapshotOperations {
   private asNew(entities: readonly Entity[]): readonly CardsSyncOperation[] {
     const deviceId = this.sync.ensureSyncDeviceId();
     const first = this.sync.logicalClock.next(this.clock.nowMicros(), entities.length);
-    return entities.map((entity, place) => {
+    const operations = entities.map((entity, place) => {
       const known = this.versions.find(entity.entityType, entity.entityId);
       const payload = { ...entity.payload, changedAtMicros: known?.changedAtMicros ?? known?.updatedAtMicros };
       return operation({ ...entity, payload }, 'upsert', deviceId, first + place);
     });
+    // Here, too, what is older must not win over them.
+    for (const each of operations) this.sync.upsertEntityMeta(CardsSyncEntityMeta.ofOperation(each));
+    return operations;
   }
 
   private threads(): readonly Entity[] {
