@@ -3,6 +3,8 @@ import { expect, test } from 'vitest';
 import { openMemorySql, type Sql } from '#platform';
 import type { CardsSyncOperation } from './CardsSyncOperation';
 import { ExchangingDevice } from './ExchangingDevice';
+import { messageEntityMessageId, messageEntityThreadId } from './messageEntity';
+import { isLater, madeVersion } from './outlivingVersion';
 import { mixed, pick, randomActions } from './randomActions';
 
 // `CORVELIN_RANDOM_RUNS=500 npx vitest run exchange` draws new programs. One that fails is printed in its shortest form
@@ -79,6 +81,24 @@ function parseProgram(text: string): Step[] {
   });
 }
 
+/** Where a card lives, so does the latest change that was ever sent of it and of each of its items. */
+function expectNothingLost(sent: readonly CardsSyncOperation[], { store }: ExchangingDevice): void {
+  const latest = new Map<string, CardsSyncOperation>();
+  for (const operation of sent) {
+    const key = `${operation.entityType} ${operation.entityId}`;
+    const known = latest.get(key);
+    if (operation.entityType === 'thread' && operation.action === 'delete') continue;
+    if (!known || isLater(madeVersion(operation), madeVersion(known))) latest.set(key, operation);
+  }
+  for (const { entityType, entityId, action, payload } of latest.values()) {
+    const card = store.loadThread(entityType === 'message' ? (messageEntityThreadId(entityId) ?? '') : entityId);
+    if (card && entityType === 'thread') expect(card.title).toBe(payload.title);
+    if (!card || entityType !== 'message') continue;
+    const item = store.loadMessage(card.id, messageEntityMessageId(entityId) ?? '');
+    expect(item?.content, entityId).toBe(action === 'delete' ? undefined : payload.content);
+  }
+}
+
 async function run(steps: readonly Step[], databases: readonly Sql[]): Promise<void> {
   const devices = databases.map((sql, number) => new ExchangingDevice(sql, number));
   const joining = devices.pop();
@@ -99,6 +119,7 @@ async function run(steps: readonly Step[], databases: readonly Sql[]): Promise<v
   }
   const shared = first.shared();
   for (const device of devices) expect(device.shared()).toEqual(shared);
+  expectNothingLost(network.sent, first);
   joining.receive(first.store.exchange.buildSnapshotOperations());
   expect(joining.shared()).toEqual(shared);
 
