@@ -3,7 +3,7 @@ import {
   CardReminderActions,
   CardReminderService,
   type CardReminders,
-  unavailableCalendar,
+  DeviceCalendarMirror,
 } from '#features/cards/reminders';
 import { NoteSettingsStore } from '#features/cards/sticky';
 import {
@@ -20,6 +20,7 @@ import {
   type PickFile,
   type SaveFile,
   type Share,
+  StoredDeviceCalendar,
   type StoredPreferences,
   SystemClock,
   type UrlLauncher,
@@ -71,7 +72,8 @@ export class ServiceLocator {
     this.interaction = new InteractionSettings(preferences);
     this.locale = new AppLocaleController(preferences);
     this.noteSettings = new NoteSettingsStore(preferences);
-    const ringing = { store, notifications: new WebNotifications(), calendar: unavailableCalendar };
+    const calendar = new DeviceCalendarMirror(new StoredDeviceCalendar(preferences), preferences);
+    const ringing = { store, notifications: new WebNotifications(), calendar };
     this.reminderService = new CardReminderService({
       ...ringing,
       changes,

@@ -20,6 +20,7 @@ export interface CalendarEvent {
 }
 
 export interface CalendarRecurrence {
+  /** Months and years without the day of the first start have the event on the last day of that month. */
   readonly every: 'day' | 'week' | 'month' | 'year';
   readonly interval: number;
   /** The last moment at which it may still happen, in milliseconds since 1970. */
@@ -28,15 +29,29 @@ export interface CalendarRecurrence {
   readonly skipped: readonly number[];
 }
 
+/** What a calendar tells of an event that it holds. */
+export interface FoundCalendarEvent {
+  readonly id: string;
+  readonly start: number;
+  readonly isAllDay: boolean;
+  readonly hasAlert: boolean;
+  /** Starts of occurrences that are left out. */
+  readonly skipped: readonly number[];
+}
+
 /** The user's calendars. Whatever goes wrong rejects with an error that can be shown. */
 export interface DeviceCalendar {
+  /** No other app sees these calendars or rings for them. */
+  readonly isPrivate: boolean;
   hasPermission(): Promise<boolean>;
   askPermission(): Promise<boolean>;
   listCalendars(): Promise<readonly CalendarDescription[]>;
   /** Gives its id. */
   createCalendar(name: string, color: number): Promise<string>;
+  /** Whether this is one of the calendars in use now, and not of a server that the user has left. */
+  hasCalendar(calendarId: string): boolean;
   /** Those of these events that exist. */
-  readEvents(calendarId: string, eventIds: readonly string[]): Promise<readonly CalendarEvent[]>;
+  readEvents(calendarId: string, eventIds: readonly string[]): Promise<readonly FoundCalendarEvent[]>;
   /** Gives the event's id. `key` names what the event stands for, the same on every device of the user. */
   writeEvent(calendarId: string, event: CalendarEvent, key: string): Promise<string>;
   /** An event that is gone already is what was wanted. */

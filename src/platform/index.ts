@@ -6,7 +6,13 @@ export type { CredentialStore } from './CredentialStore';
 export { addDays, daysBetween, isSameDay, startOfDay } from './calendarDays';
 export { callAt } from './callAt';
 export { callRemote } from './callRemote';
-export type { CalendarDescription, CalendarEvent, CalendarRecurrence, DeviceCalendar } from './DeviceCalendar';
+export type {
+  CalendarDescription,
+  CalendarEvent,
+  CalendarRecurrence,
+  DeviceCalendar,
+  FoundCalendarEvent,
+} from './DeviceCalendar';
 export type { DeviceDescription, DeviceInfo } from './DeviceInfo';
 export { errorText } from './errorText';
 export type { FileStore, StoredFile } from './FileStore';
@@ -31,6 +37,7 @@ export type { Remote } from './Remote';
 export type { SaveFile } from './SaveFile';
 export type { Share, ShareContent } from './Share';
 export type { Sql, SqlRow, SqlValue } from './Sql';
+export { deviceCalendarEventPrefix, StoredDeviceCalendar } from './StoredDeviceCalendar';
 export { StoredPreferences } from './StoredPreferences';
 export { StoreOwnership } from './StoreOwnership';
 export { SystemClock } from './SystemClock';

@@ -1,4 +1,4 @@
-import type { Preferences } from '#platform';
+import { deviceCalendarEventPrefix, type Preferences } from '#platform';
 
 /** The beginnings of the keys under which this device remembers something of one reminder; the reminder's key follows. */
 const prefixes = {
@@ -55,7 +55,7 @@ export function forgetRemindersOfCard(preferences: Preferences, cardId: string):
 }
 
 export function forgetAllReminders(preferences: Preferences): void {
-  for (const prefix of [...Object.values(prefixes), ...calendarPrefixes]) {
+  for (const prefix of [...Object.values(prefixes), ...calendarPrefixes, deviceCalendarEventPrefix]) {
     for (const key of preferences.entries(prefix).keys()) preferences.remove(key);
   }
 }

@@ -11,8 +11,7 @@ export interface MirroredReminder {
 
 /**
  * Keeps the events of reminders in the user's calendar. Nothing here rejects; `lastError` tells what went wrong. Whoever
- * calls it sees to it that one reminder has one call at a time, tries again later what failed, and keeps the list of
- * skipped occurrences (`cards_calendar_skipped_v1::KEY`), which already holds what a call leaves out.
+ * calls it sees to it that one reminder has one call at a time, and tries again later what failed.
  */
 export interface CalendarMirror {
   /** In the user's language; null after an action that went well. */
@@ -21,12 +20,12 @@ export interface CalendarMirror {
   /** No other app knows this calendar, so its alerts ring as notifications of this one. */
   readonly ringsHere: boolean;
   ensureAccess(): Promise<boolean>;
-  /** Writes the reminder's event, or moves the one that is there. False when the calendar does not hold it. */
+  /**
+   * Writes the reminder's event, or moves the one that is there, and follows what the key's own lists say of single
+   * occurrences: left out, or put off to another time. False when the calendar does not hold all of it.
+   */
   scheduleReminder(reminder: MirroredReminder): Promise<boolean>;
   removeEvents(key: string): Promise<boolean>;
-  removeOccurrence(key: string, at: number): Promise<boolean>;
-  /** One occurrence of a repeating reminder, put off from `from`, rings at `reminder.at` only. */
-  moveOccurrence(reminder: MirroredReminder, from: number): Promise<boolean>;
   /** Whether this went into the calendar exactly so. What the user did to the event there since does not count. */
   isWritten(reminder: MirroredReminder): boolean;
   /** The reminders that have events in the calendar. */

@@ -52,6 +52,7 @@ test.each([
   ['calendarPermissionDenied', { toAlarm: false, toCalendar: true }],
 ] as const)('%s changes nothing', async (result, difference) => {
   phone.isAllowed = false;
+  (await openWithCalendar()).ensureAccess = async () => false;
   const before = stored();
   expect(await phone.reminders.setReminder(phone.todo('Milk'), { ...choice, ...difference })).toBe(result);
   expect(stored()).toEqual(before);
@@ -65,11 +66,9 @@ class TestCalendar implements CalendarMirror {
   readonly lastError = null;
   readonly isAvailable = true;
   readonly ringsHere = false;
-  ensureAccess = async () => true;
+  ensureAccess = async (): Promise<boolean> => true;
   scheduleReminder = async (event: MirroredReminder) => !this.isBroken && !!this.events.set(event.key, event);
   removeEvents = async (key: string) => !this.isBroken && (this.events.delete(key) || true);
-  removeOccurrence = async () => !this.isBroken;
-  moveOccurrence = async () => !this.isBroken;
   isWritten = (event: MirroredReminder) => JSON.stringify(this.events.get(event.key)) === JSON.stringify(event);
   writtenKeys = () => [...this.events.keys()];
   occurrencesBetween = () => [];

@@ -9,7 +9,7 @@ import { ReminderLists } from './ReminderLists';
 import type { ReminderSheetResult } from './ReminderSheetResult';
 import type { ReminderState, ReminderStore } from './ReminderStore';
 import { placeOf, type ReminderPlace, type ReminderTarget, reminderKeyAt, reminderKeyOf } from './ReminderTarget';
-import { calendarStart, isRepeating, reminderOccurrences } from './reminderOccurrences';
+import { isRepeating, reminderOccurrences } from './reminderOccurrences';
 import { mirroredReminder } from './reminderTexts';
 import { plannedTimes } from './ringTimes';
 
@@ -81,10 +81,7 @@ export class CardReminderActions implements CardReminders {
       await service.reconcileReminders();
       const reminder = await store.find(key);
       if (!reminder?.reminderToCalendar) return 'removedOne';
-      const event = mirroredReminder(reminder);
-      const isRemoved = calendar.isWritten(event)
-        ? await calendar.removeOccurrence(key, calendarStart(at, reminder.recurrenceRule))
-        : await calendar.scheduleReminder(event);
+      const isRemoved = await calendar.scheduleReminder(mirroredReminder(reminder));
       return isRemoved ? 'removedOne' : 'removedOneWithCalendarFailed';
     });
   }
@@ -115,8 +112,7 @@ export class CardReminderActions implements CardReminders {
         (await this.findObstacle(once)) ??
         this.deliver(key, place, once, await store.snooze(place, from, to), async () => {
           const stored = await store.find(key);
-          if (!stored) return false;
-          return calendar.moveOccurrence(mirroredReminder(stored, to), calendarStart(from, recurrenceRule));
+          return stored !== null && calendar.scheduleReminder(mirroredReminder(stored));
         })
       );
     });

@@ -8,13 +8,13 @@ import {
   newCardMessage,
   openTestCardStore,
 } from '#features/cards/core';
-import { asRemote, SystemClock, Time, WebNotifications } from '#platform';
+import { asRemote, StoredDeviceCalendar, SystemClock, Time, WebNotifications } from '#platform';
 import type { CalendarMirror } from './CalendarMirror';
 import { CardReminderActions } from './CardReminderActions';
 import { CardReminderService } from './CardReminderService';
+import { DeviceCalendarMirror } from './DeviceCalendarMirror';
 import { ReminderStore } from './ReminderStore';
 import type { ReminderTarget } from './ReminderTarget';
-import { unavailableCalendar } from './unavailableCalendar';
 
 /** All between an action of the user and what the system shows, for tests; time is vitest's. */
 export class RingingPhone {
@@ -25,7 +25,7 @@ export class RingingPhone {
   badge = 0;
   isAllowed = true;
   /** Another one counts from the next opening. */
-  calendar: CalendarMirror = unavailableCalendar;
+  calendar: CalendarMirror;
   reminders!: CardReminderActions;
   private stop = () => {};
 
@@ -33,6 +33,7 @@ export class RingingPhone {
     private readonly opened: Awaited<ReturnType<typeof openTestCardStore>>,
     readonly card: CardThread,
   ) {
+    this.calendar = new DeviceCalendarMirror(new StoredDeviceCalendar(opened.preferences), opened.preferences);
     const registration = {
       showNotification: async (title: string, options: NotificationOptions) => {
         this.shown.push({ title, ...options } as NotificationOptions);

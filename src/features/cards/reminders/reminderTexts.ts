@@ -32,18 +32,17 @@ export function missedText(missed: readonly DueReminder[]): { readonly title: st
   return { title: texts.value.reminderCount(missed.length), body: lines.join('\n') };
 }
 
-/** The event that stands for a reminder in the calendar; `at` is another time than its own when it was put off. */
-export function mirroredReminder(reminder: StoredReminder, at: number | null = null): MirroredReminder {
+/** The event that stands for a reminder in the calendar. */
+export function mirroredReminder(reminder: StoredReminder): MirroredReminder {
   const { cardTitle, item, reminderAt, recurrenceRule } = reminder;
   const { title, body } = notificationText(reminder);
   const content = item?.content.trim();
-  const own = reminderAt ? calendarStart(Time.toDate(reminderAt).getTime(), recurrenceRule) : 0;
   return {
     key: keyOfStored(reminder),
-    at: at ?? own,
+    at: reminderAt ? calendarStart(Time.toDate(reminderAt).getTime(), recurrenceRule) : 0,
     title: content ? shortened(content) : title,
     notes: content ? [cardTitle.trim(), content].filter(Boolean).join('\n') : body,
-    schedule: at === null ? recurrenceRule : null,
+    schedule: recurrenceRule,
   };
 }
 

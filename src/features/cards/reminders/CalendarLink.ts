@@ -1,0 +1,54 @@
+import { CardReminderSchedule, ReminderRepeat } from '#features/cards/core';
+import { Time } from '#platform';
+import type { MirroredReminder } from './CalendarMirror';
+
+/** One event that was written for a reminder. */
+export interface CalendarLink {
+  /** When it begins, in milliseconds since 1970; no two links of a reminder have the same. */
+  readonly occurrence: number;
+  readonly calendarId: string;
+  readonly eventId: string;
+  /** What was written. */
+  readonly signature: string | null;
+}
+
+export const CalendarLink = {
+  encode({ occurrence, calendarId, eventId, signature }: CalendarLink): string {
+    return [occurrence, ...[calendarId, eventId, signature ?? ''].map(encodeURIComponent)].join('|');
+  },
+
+  /** Null when the text is unreadable. */
+  decode(text: string): CalendarLink | null {
+    const [occurrence = '', ...rest] = text.split('|');
+    if (!/^-?\d+$/.test(occurrence) || rest.length < 2) return null;
+    try {
+      const [calendarId = '', eventId = ''] = rest.map((part) => decodeURIComponent(part).trim());
+      const signature = decodeURIComponent(rest.slice(2).join('|')).trim() || null;
+      return calendarId && eventId ? { occurrence: Number(occurrence), calendarId, eventId, signature } : null;
+    } catch {
+      return null; // A percent sign that encodes nothing.
+    }
+  },
+};
+
+/** Tells whether an event has to be written again. */
+export function calendarSignature({ at, title, notes, schedule }: MirroredReminder): string {
+  const until = schedule?.until ? Time.toDate(schedule.until).getTime() : '';
+  const rule = schedule
+    ? [schedule.repeat, schedule.alertMinutesBefore, until, schedule.isAllDay ? 'allday-v4' : 'point'].join('|')
+    : '';
+  return `${at}|${title}|${notes}|${rule}`.replace(/\p{Surrogate}/gu, '\uFFFD'); // Half a letter cannot be encoded.
+}
+
+/** The rule of the event with this signature. Titles may hold a "|" too, so it is read from the end. */
+export function scheduleOfSignature(signature: string | null): CardReminderSchedule | null {
+  const match = /\|(\w+)\|(-?\d+)\|(-?\d*)\|(allday-v4|point)$/.exec(signature ?? '');
+  const repeat = ReminderRepeat.find(match?.[1] ?? null);
+  if (!match || !repeat) return null;
+  return CardReminderSchedule.fromJson({
+    repeat,
+    alertMinutesBefore: Number(match[2]),
+    isAllDay: match[4] === 'allday-v4',
+    ...(match[3] && { until: Number(match[3]) }),
+  });
+}

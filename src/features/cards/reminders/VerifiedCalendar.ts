@@ -1,0 +1,99 @@
+import { texts } from '#l10n';
+import { type CalendarEvent, type DeviceCalendar, errorText, type FoundCalendarEvent } from '#platform';
+
+const calendarName = 'Corvelin';
+const calendarColor = 0xff4a90d9;
+/** Some calendars tell of a change only after a while. */
+const pausesAfterWriting = [0, 120, 300, 700];
+const pausesWhileDeleting = [0, 120, 280];
+
+/** Believes a calendar only what it can read back. Everything fails with an error in the user's language. */
+export class VerifiedCalendar {
+  constructor(private readonly calendar: DeviceCalendar) {}
+
+  async ensureAccess(): Promise<void> {
+    if ((await this.calendar.hasPermission()) || (await this.calendar.askPermission())) return;
+    throw new Error(texts.value.calendarPermissionNotGranted);
+  }
+
+  async findWritable(preferredId: string | null): Promise<string> {
+    const calendars = (await this.calendar.listCalendars()).filter(({ isReadOnly }) => !isReadOnly);
+    const found =
+      calendars.find(({ id }) => id === preferredId) ?? calendars.find(({ isDefault }) => isDefault) ?? calendars[0];
+    const id = found?.id ?? (await this.calendar.createCalendar(calendarName, calendarColor));
+    if (!id) throw new Error(texts.value.noWritableCalendar);
+    return id;
+  }
+
+  /** Gives the event's id. An existing event that does not take the change is replaced by a new one. */
+  async write(calendarId: string, event: CalendarEvent, key: string): Promise<string> {
+    const t = texts.value;
+    try {
+      return await this.writeOnce(calendarId, event, key);
+    } catch (first) {
+      if (event.id === null) throw first;
+      try {
+        return await this.writeOnce(calendarId, { ...event, id: null }, key);
+      } catch (second) {
+        const reasons = [first, second].map((error) => errorText(error) || t.calendarSyncFailedUnknownReason);
+        throw new Error(
+          `${t.updateExistingEventFailed(reasons[0] ?? '')}\n${t.retryAsNewEventFailed(reasons[1] ?? '')}`,
+        );
+      }
+    }
+  }
+
+  /** Whether it still stands there as it was written. */
+  async holds(calendarId: string, event: CalendarEvent): Promise<boolean> {
+    const found = await this.read(calendarId, event.id ?? '');
+    return found.some((each) => each.start === event.start && isLike(each, event));
+  }
+
+  async delete(calendarId: string, eventId: string): Promise<void> {
+    let failure: Error | null = null;
+    for (const pause of pausesWhileDeleting) {
+      await wait(pause);
+      await this.calendar.deleteEvent(calendarId, eventId).catch((error) => {
+        failure = new Error(texts.value.deleteCalendarEventFailed(errorText(error)));
+      });
+      const found = await this.calendar.readEvents(calendarId, [eventId]).catch(() => {
+        throw failure ?? new Error(texts.value.deletionCheckUnconfirmed);
+      });
+      if (found.length === 0) return;
+    }
+    throw failure ?? new Error(texts.value.deletionCheckEventStillExists);
+  }
+
+  private async writeOnce(calendarId: string, event: CalendarEvent, key: string): Promise<string> {
+    const id = await this.calendar.writeEvent(calendarId, event, key);
+    if (!id) throw new Error(texts.value.calendarSyncEmptyResult);
+    for (const pause of pausesAfterWriting) {
+      await wait(pause);
+      const found = await this.read(calendarId, id).catch(() => []);
+      if (found.some((each) => isLike(each, event))) return id;
+    }
+    throw new Error(texts.value.calendarEventNotReadBack);
+  }
+
+  private async read(calendarId: string, eventId: string): Promise<readonly FoundCalendarEvent[]> {
+    try {
+      return (await this.calendar.readEvents(calendarId, [eventId])).filter(({ id }) => id === eventId);
+    } catch (error) {
+      throw new Error(texts.value.failedToReadCalendarEvent(errorText(error)));
+    }
+  }
+}
+
+function isLike(found: FoundCalendarEvent, { isAllDay, alertMinutesBefore, recurrence }: CalendarEvent): boolean {
+  const skipped = new Set(recurrence?.skipped);
+  return (
+    found.isAllDay === isAllDay &&
+    (found.hasAlert || alertMinutesBefore === null) &&
+    found.skipped.length === skipped.size &&
+    found.skipped.every((at) => skipped.has(at))
+  );
+}
+
+function wait(millis: number): Promise<void> {
+  return millis ? new Promise((resolve) => setTimeout(resolve, millis)) : Promise.resolve();
+}

@@ -1,0 +1,31 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { at, RingingPhone } from './RingingPhone';
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+test('the calendar on this device rings with its alerts, once where the reminder rings too', async () => {
+  const phone = await RingingPhone.start('2026-03-05T08:00');
+  const schedule = {
+    repeat: 'daily',
+    alertMinutesBefore: 0,
+    alertMethod: 'alert',
+    until: null,
+    isAllDay: false,
+  } as const;
+  const choice = { reminderAt: at('2026-03-05T09:00'), toCalendar: true, schedule };
+  await phone.reminders.setReminder(phone.todo('Milk'), { ...choice, toAlarm: true });
+  const early = { ...choice, toAlarm: false, schedule: { ...schedule, alertMinutesBefore: 15 } };
+  await phone.reminders.setReminder(phone.todo('Bread'), early);
+  await phone.reminders.removeOccurrence(phone.todo('Bread'), at('2026-03-06T09:00'));
+  const tomorrow = [at('2026-03-06T09:00'), at('2026-03-06T09:30')] as const;
+  expect(await phone.reminders.snoozeOccurrence(phone.todo('Milk'), ...tomorrow)).toBe('saved');
+  await phone.waitUntil('2026-03-07T08:50');
+  expect(phone.rung).toEqual(['03-05 08:45 Bread', '03-05 09:00 Milk', '03-06 09:30 Milk', '03-07 08:45 Bread']);
+  const [from, to] = [at('2026-03-05T00:00'), at('2026-03-07T12:00')].map(({ micros }) => micros / 1000);
+  const starts = phone.calendar.occurrencesBetween(`message:${phone.card.id}:milk`, from ?? 0, to ?? 0);
+  expect(starts).toEqual(['05T09:00', '06T09:30', '07T09:00'].map((time) => at(`2026-03-${time}`).micros / 1000));
+  phone.close();
+});

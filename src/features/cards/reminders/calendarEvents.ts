@@ -1,0 +1,76 @@
+import type { CardReminderSchedule, ReminderRepeat } from '#features/cards/core';
+import { type CalendarEvent, type CalendarRecurrence, type Preferences, Time } from '#platform';
+import { calendarSignature } from './CalendarLink';
+import type { MirroredReminder } from './CalendarMirror';
+import { ReminderLists } from './ReminderLists';
+import { calendarStart, reminderOccurrences } from './reminderOccurrences';
+
+const durationMillis = 30 * 60_000;
+
+const rules: Readonly<Record<ReminderRepeat, Pick<CalendarRecurrence, 'every' | 'interval'> | null>> = {
+  never: null,
+  daily: { every: 'day', interval: 1 },
+  weekly: { every: 'week', interval: 1 },
+  biweekly: { every: 'week', interval: 2 },
+  monthly: { every: 'month', interval: 1 },
+  yearly: { every: 'year', interval: 1 },
+};
+
+export interface WantedEvent {
+  /** Names the event on every device of the user. */
+  readonly name: string;
+  readonly at: number;
+  readonly signature: string;
+  readonly event: CalendarEvent;
+}
+
+/** The event of the reminder itself first, then one for each occurrence that was put off and is still to come. */
+export function wantedEvents(reminder: MirroredReminder, preferences: Preferences): readonly WantedEvent[] {
+  const { key, schedule } = reminder;
+  const isRepeating = schedule !== null && schedule.repeat !== 'never';
+  const { skipped, snoozed } = new ReminderLists(preferences).changedOccurrences(key);
+  const leftOut = isRepeating ? [...skipped].map((at) => calendarStart(at, schedule)) : [];
+  const own = { name: key, at: reminder.at, signature: calendarSignature(reminder), event: eventOf(reminder, leftOut) };
+  if (!isRepeating) return [own];
+  const apart = snoozed.filter((at) => at > Date.now() && !isOccurrence(reminder, leftOut, at));
+  const others = apart.map((at) => {
+    const once = { ...reminder, at, schedule: null };
+    return { name: `${key}@${at}`, at, signature: calendarSignature(once), event: eventOf(once, []) };
+  });
+  return [own, ...others];
+}
+
+/** Starts of the event from a moment on, as its rule has them. */
+export function* startsFrom(
+  at: number,
+  schedule: CardReminderSchedule | null,
+  skipped: readonly number[],
+  from: number,
+): Generator<number> {
+  const rule = { reminderAt: Time.fromDate(new Date(at)), recurrenceRule: schedule };
+  for (const start of reminderOccurrences(rule, from - 1)) {
+    if (!skipped.includes(start)) yield start;
+  }
+}
+
+/** Put off to a time at which it comes anyway, it needs no second event. */
+function isOccurrence({ at, schedule }: MirroredReminder, skipped: readonly number[], time: number): boolean {
+  return startsFrom(at, schedule, skipped, time).next().value === time;
+}
+
+function eventOf({ at, title, notes, schedule }: MirroredReminder, skipped: readonly number[]): CalendarEvent {
+  const isAllDay = schedule?.isAllDay ?? false;
+  const start = isAllDay ? new Date(at).setHours(0, 0, 0, 0) : at;
+  const rule = rules[schedule?.repeat ?? 'never'];
+  const minutes = schedule?.alertMinutesBefore ?? 0;
+  return {
+    id: null,
+    title,
+    notes,
+    start,
+    end: isAllDay ? start : start + durationMillis,
+    isAllDay,
+    recurrence: rule && { ...rule, until: schedule?.until ? Time.toDate(schedule.until).getTime() : null, skipped },
+    alertMinutesBefore: minutes < 0 ? null : minutes,
+  };
+}
