@@ -4,6 +4,7 @@ import {
   CardReminderService,
   type CardReminders,
   DeviceCalendarMirror,
+  UserCalendar,
 } from '#features/cards/reminders';
 import { NoteSettingsStore } from '#features/cards/sticky';
 import {
@@ -18,13 +19,14 @@ import {
   buildSettings,
   type FileStore,
   type PickFile,
+  RelayHttpTransport,
   type SaveFile,
   type Share,
-  StoredDeviceCalendar,
   type StoredPreferences,
   SystemClock,
   type UrlLauncher,
   WebAppBadge,
+  WebCredentialStore,
   WebFontFiles,
   WebLifecycle,
   WebNotifications,
@@ -49,6 +51,7 @@ export class ServiceLocator {
   readonly files: FileStore;
   readonly addButton: AddButtonSettings;
   readonly appearance: AppearanceSettings;
+  readonly calendar: UserCalendar;
   readonly fonts: FontSettings;
   readonly glass: GlassSettings;
   readonly interaction: InteractionSettings;
@@ -72,7 +75,12 @@ export class ServiceLocator {
     this.interaction = new InteractionSettings(preferences);
     this.locale = new AppLocaleController(preferences);
     this.noteSettings = new NoteSettingsStore(preferences);
-    const calendar = new DeviceCalendarMirror(new StoredDeviceCalendar(preferences), preferences);
+    this.calendar = new UserCalendar({
+      preferences,
+      credentials: new WebCredentialStore(),
+      http: new RelayHttpTransport(),
+    });
+    const calendar = new DeviceCalendarMirror(this.calendar, preferences);
     const ringing = { store, notifications: new WebNotifications(), calendar };
     this.reminderService = new CardReminderService({
       ...ringing,

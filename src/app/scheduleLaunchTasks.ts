@@ -14,6 +14,7 @@ export function scheduleLaunchTasks(services: ServiceLocator): () => void {
   const first = setTimeout(run, delayMillis);
   let stopReminders = () => {};
   const reminders = setTimeout(() => {
+    services.calendar.forgetUnknownServer().catch((error) => console.warn('The calendar may be out of reach.', error));
     stopReminders = services.reminderService.start();
   }, reminderDelayMillis);
   const hourly = setInterval(run, hourMillis);

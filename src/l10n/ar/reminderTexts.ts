@@ -185,4 +185,16 @@ export const reminderTexts: Partial<Texts> = {
   reminderRingsWhileOpen: 'لا ترن التذكيرات داخل التطبيق إلا عندما يكون Corvelin مفتوحًا.',
   allowNotificationsTitle: 'السماح بالإشعارات',
   allowNotificationsHelp: 'اسمح بإشعارات Corvelin في إعدادات الهاتف أو المتصفح، ثم اضبط التذكير مرة أخرى.',
+  connectCalendar: 'ربط تقويمك',
+  connectCalendarHint: 'عندها ترنّ التذكيرات على هاتفك حتى عندما يكون Corvelin مغلقًا. يصلح أي خادم تقويم يدعم CalDAV.',
+  calendarServerAddress: 'عنوان الخادم',
+  calendarConnect: 'ربط',
+  calendarConnected: 'تم ربط التقويم',
+  calendarOnThisDeviceOnly: 'هذا التقويم موجود على هذا الجهاز فقط.',
+  calendarOnServer: (server: string) => `في تقويمك على ${server}`,
+  phonesFetchCalendarsSlowly:
+    'تجلب الهواتف التقاويم مرة كل 15 دقيقة في أحسن الأحوال، لذا قد يرنّ هذا التذكير متأخرًا هناك.',
+  calendarServerUnreachable: 'الخادم لا يستجيب. تحقّق من عنوانه ومن اتصالك.',
+  calendarLoginUnsupported: 'لا يقبل هذا الخادم إلا تسجيل الدخول بطريقة Digest، ولا يستطيع Corvelin استخدامها.',
+  noCalendarsAtAddress: 'لا توجد تقاويم في هذا العنوان.',
 };

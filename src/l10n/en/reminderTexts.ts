@@ -172,4 +172,16 @@ export const reminderTexts = {
   allowNotificationsTitle: 'Allow notifications',
   allowNotificationsHelp:
     'Allow notifications for Corvelin in the settings of your phone or browser, then set the reminder again.',
+  connectCalendar: 'Connect your calendar',
+  connectCalendarHint:
+    'Reminders then ring on your phone even when Corvelin is closed. Any calendar server that speaks CalDAV will do.',
+  calendarServerAddress: 'Server address',
+  calendarConnect: 'Connect',
+  calendarConnected: 'Calendar connected',
+  calendarOnThisDeviceOnly: 'This calendar is on this device only.',
+  calendarOnServer: (server: string) => `In your calendar on ${server}`,
+  phonesFetchCalendarsSlowly: 'Phones fetch calendars every 15 minutes at best, so this may ring late there.',
+  calendarServerUnreachable: 'The server does not answer. Check its address and your connection.',
+  calendarLoginUnsupported: 'This server takes only Digest logins, which Corvelin cannot use.',
+  noCalendarsAtAddress: 'There are no calendars at this address.',
 };

@@ -170,4 +170,17 @@ export const reminderTexts: Partial<Texts> = {
   allowNotificationsTitle: 'Permitir notificaciones',
   allowNotificationsHelp:
     'Permite las notificaciones de Corvelin en los ajustes del teléfono o del navegador y vuelve a crear el recordatorio.',
+  connectCalendar: 'Conecta tu calendario',
+  connectCalendarHint:
+    'Así los recordatorios suenan en tu teléfono aunque Corvelin esté cerrado. Sirve cualquier servidor de calendario compatible con CalDAV.',
+  calendarServerAddress: 'Dirección del servidor',
+  calendarConnect: 'Conectar',
+  calendarConnected: 'Calendario conectado',
+  calendarOnThisDeviceOnly: 'Este calendario está solo en este dispositivo.',
+  calendarOnServer: (server: string) => `En tu calendario de ${server}`,
+  phonesFetchCalendarsSlowly:
+    'Los teléfonos consultan los calendarios cada 15 minutos como mucho, así que allí puede sonar tarde.',
+  calendarServerUnreachable: 'El servidor no responde. Comprueba su dirección y tu conexión.',
+  calendarLoginUnsupported: 'Este servidor solo admite el acceso Digest, que Corvelin no puede usar.',
+  noCalendarsAtAddress: 'No hay calendarios en esta dirección.',
 };

@@ -173,4 +173,17 @@ export const reminderTexts: Partial<Texts> = {
   allowNotificationsTitle: 'Autoriser les notifications',
   allowNotificationsHelp:
     'Autorisez les notifications de Corvelin dans les réglages du téléphone ou du navigateur, puis programmez de nouveau le rappel.',
+  connectCalendar: 'Connecter votre calendrier',
+  connectCalendarHint:
+    'Les rappels sonnent alors sur votre téléphone même quand Corvelin est fermé. Tout serveur de calendrier compatible CalDAV convient.',
+  calendarServerAddress: 'Adresse du serveur',
+  calendarConnect: 'Connecter',
+  calendarConnected: 'Calendrier connecté',
+  calendarOnThisDeviceOnly: 'Ce calendrier se trouve uniquement sur cet appareil.',
+  calendarOnServer: (server: string) => `Dans votre calendrier sur ${server}`,
+  phonesFetchCalendarsSlowly:
+    'Les téléphones consultent les calendriers toutes les 15 minutes au mieux : le rappel peut y sonner en retard.',
+  calendarServerUnreachable: 'Le serveur ne répond pas. Vérifiez son adresse et votre connexion.',
+  calendarLoginUnsupported: 'Ce serveur n’accepte que les connexions Digest, que Corvelin ne peut pas utiliser.',
+  noCalendarsAtAddress: 'Il n’y a aucun calendrier à cette adresse.',
 };

@@ -167,4 +167,17 @@ export const reminderTexts: Partial<Texts> = {
   reminderRingsWhileOpen: 'Pengingat di aplikasi hanya berbunyi selagi Corvelin terbuka.',
   allowNotificationsTitle: 'Izinkan notifikasi',
   allowNotificationsHelp: 'Izinkan notifikasi Corvelin di pengaturan ponsel atau browser, lalu atur lagi pengingatnya.',
+  connectCalendar: 'Hubungkan kalender Anda',
+  connectCalendarHint:
+    'Pengingat lalu berbunyi di ponsel Anda walau Corvelin ditutup. Server kalender apa pun yang mendukung CalDAV bisa dipakai.',
+  calendarServerAddress: 'Alamat server',
+  calendarConnect: 'Hubungkan',
+  calendarConnected: 'Kalender terhubung',
+  calendarOnThisDeviceOnly: 'Kalender ini hanya ada di perangkat ini.',
+  calendarOnServer: (server: string) => `Di kalender Anda di ${server}`,
+  phonesFetchCalendarsSlowly:
+    'Ponsel mengambil kalender paling cepat setiap 15 menit, jadi di sana pengingat ini bisa terlambat berbunyi.',
+  calendarServerUnreachable: 'Server tidak menjawab. Periksa alamatnya dan koneksi Anda.',
+  calendarLoginUnsupported: 'Server ini hanya menerima login Digest, yang tidak dapat dipakai Corvelin.',
+  noCalendarsAtAddress: 'Tidak ada kalender di alamat ini.',
 };

@@ -172,4 +172,17 @@ export const reminderTexts: Partial<Texts> = {
   allowNotificationsTitle: '通知を許可',
   allowNotificationsHelp:
     'スマートフォンまたはブラウザの設定で Corvelin の通知を許可してから、もう一度リマインダーを設定してください。',
+  connectCalendar: 'カレンダーを接続',
+  connectCalendarHint:
+    'Corvelinを閉じていても、スマートフォンでリマインダーが鳴ります。CalDAV対応のカレンダーサーバーならどれでも使えます。',
+  calendarServerAddress: 'サーバーのアドレス',
+  calendarConnect: '接続',
+  calendarConnected: 'カレンダーを接続しました',
+  calendarOnThisDeviceOnly: 'このカレンダーはこの端末にのみあります。',
+  calendarOnServer: (server: string) => `${server}のカレンダーに保存`,
+  phonesFetchCalendarsSlowly:
+    'スマートフォンがカレンダーを取得するのは早くても15分ごとなので、鳴るのが遅れることがあります。',
+  calendarServerUnreachable: 'サーバーが応答しません。アドレスと接続を確認してください。',
+  calendarLoginUnsupported: 'このサーバーはDigestログインのみに対応しているため、Corvelinでは使えません。',
+  noCalendarsAtAddress: 'このアドレスにはカレンダーがありません。',
 };

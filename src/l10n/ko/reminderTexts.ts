@@ -163,4 +163,16 @@ export const reminderTexts: Partial<Texts> = {
   reminderRingsWhileOpen: '앱 내 알림은 Corvelin이 열려 있을 때만 울려요.',
   allowNotificationsTitle: '알림 허용',
   allowNotificationsHelp: '휴대폰이나 브라우저 설정에서 Corvelin 알림을 허용한 다음 다시 설정해 주세요.',
+  connectCalendar: '캘린더 연결',
+  connectCalendarHint:
+    'Corvelin이 닫혀 있어도 휴대폰에서 알림이 울립니다. CalDAV를 지원하는 캘린더 서버라면 모두 사용할 수 있습니다.',
+  calendarServerAddress: '서버 주소',
+  calendarConnect: '연결',
+  calendarConnected: '캘린더를 연결했습니다',
+  calendarOnThisDeviceOnly: '이 캘린더는 이 기기에만 있습니다.',
+  calendarOnServer: (server: string) => `${server}의 내 캘린더에 저장`,
+  phonesFetchCalendarsSlowly: '휴대폰은 빨라야 15분마다 캘린더를 가져오므로 그곳에서는 늦게 울릴 수 있습니다.',
+  calendarServerUnreachable: '서버가 응답하지 않습니다. 주소와 연결을 확인하세요.',
+  calendarLoginUnsupported: '이 서버는 Corvelin에서 사용할 수 없는 Digest 로그인만 허용합니다.',
+  noCalendarsAtAddress: '이 주소에는 캘린더가 없습니다.',
 };

@@ -167,4 +167,17 @@ export const reminderTexts: Partial<Texts> = {
   allowNotificationsTitle: 'Permitir notificações',
   allowNotificationsHelp:
     'Permita as notificações do Corvelin nos ajustes do celular ou do navegador e crie o lembrete de novo.',
+  connectCalendar: 'Conectar seu calendário',
+  connectCalendarHint:
+    'Assim os lembretes tocam no celular mesmo com o Corvelin fechado. Serve qualquer servidor de calendário compatível com CalDAV.',
+  calendarServerAddress: 'Endereço do servidor',
+  calendarConnect: 'Conectar',
+  calendarConnected: 'Calendário conectado',
+  calendarOnThisDeviceOnly: 'Este calendário está apenas neste dispositivo.',
+  calendarOnServer: (server: string) => `No seu calendário em ${server}`,
+  phonesFetchCalendarsSlowly:
+    'Os celulares buscam os calendários no máximo a cada 15 minutos, então lá pode tocar atrasado.',
+  calendarServerUnreachable: 'O servidor não responde. Confira o endereço e sua conexão.',
+  calendarLoginUnsupported: 'Este servidor só aceita login Digest, que o Corvelin não pode usar.',
+  noCalendarsAtAddress: 'Não há calendários neste endereço.',
 };

@@ -41,4 +41,17 @@ export const reminderTexts: Partial<Texts> = {
   allowNotificationsTitle: 'Permitir notificações',
   allowNotificationsHelp:
     'Permita as notificações do Corvelin nas definições do telemóvel ou do navegador e defina o lembrete novamente.',
+  connectCalendar: 'Ligar o seu calendário',
+  connectCalendarHint:
+    'Os lembretes tocam então no telemóvel mesmo com o Corvelin fechado. Serve qualquer servidor de calendário compatível com CalDAV.',
+  calendarServerAddress: 'Endereço do servidor',
+  calendarConnect: 'Ligar',
+  calendarConnected: 'Calendário ligado',
+  calendarOnThisDeviceOnly: 'Este calendário está apenas neste dispositivo.',
+  calendarOnServer: (server: string) => `No seu calendário em ${server}`,
+  phonesFetchCalendarsSlowly:
+    'Os telemóveis consultam os calendários, no máximo, a cada 15 minutos, por isso lá pode tocar tarde.',
+  calendarServerUnreachable: 'O servidor não responde. Verifique o endereço e a sua ligação.',
+  calendarLoginUnsupported: 'Este servidor só aceita inícios de sessão Digest, que o Corvelin não pode usar.',
+  noCalendarsAtAddress: 'Não há calendários neste endereço.',
 };

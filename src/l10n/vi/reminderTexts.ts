@@ -164,4 +164,17 @@ export const reminderTexts: Partial<Texts> = {
   allowNotificationsTitle: 'Cho phép thông báo',
   allowNotificationsHelp:
     'Hãy cho phép thông báo của Corvelin trong cài đặt điện thoại hoặc trình duyệt, rồi đặt lại lời nhắc.',
+  connectCalendar: 'Kết nối lịch của bạn',
+  connectCalendarHint:
+    'Khi đó lời nhắc sẽ reo trên điện thoại ngay cả khi Corvelin đã đóng. Dùng được mọi máy chủ lịch hỗ trợ CalDAV.',
+  calendarServerAddress: 'Địa chỉ máy chủ',
+  calendarConnect: 'Kết nối',
+  calendarConnected: 'Đã kết nối lịch',
+  calendarOnThisDeviceOnly: 'Lịch này chỉ có trên thiết bị này.',
+  calendarOnServer: (server: string) => `Trong lịch của bạn trên ${server}`,
+  phonesFetchCalendarsSlowly:
+    'Điện thoại tải lịch nhanh nhất là 15 phút một lần, nên lời nhắc này có thể reo trễ ở đó.',
+  calendarServerUnreachable: 'Máy chủ không phản hồi. Hãy kiểm tra địa chỉ và kết nối của bạn.',
+  calendarLoginUnsupported: 'Máy chủ này chỉ nhận đăng nhập Digest, Corvelin không dùng được.',
+  noCalendarsAtAddress: 'Không có lịch nào ở địa chỉ này.',
 };

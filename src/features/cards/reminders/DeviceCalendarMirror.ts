@@ -1,8 +1,9 @@
 import { texts } from '#l10n';
-import { type DeviceCalendar, errorText, type Preferences } from '#platform';
+import type { DeviceCalendar, Preferences } from '#platform';
 import { type CalendarLink, calendarSignature, scheduleOfSignature } from './CalendarLink';
 import { CalendarLinks, type CalendarTarget } from './CalendarLinks';
 import type { CalendarMirror, MirroredReminder } from './CalendarMirror';
+import { calendarErrorText } from './calendarErrorText';
 import { startsFrom, type WantedEvent, wantedEvents } from './calendarEvents';
 import { ReminderLists } from './ReminderLists';
 import { calendarStart } from './reminderOccurrences';
@@ -130,7 +131,7 @@ export class DeviceCalendarMirror implements CalendarMirror {
       await work();
       return true;
     } catch (error) {
-      this.lastError = errorText(error) || texts.value.calendarSyncFailedUnknownReason;
+      this.lastError = calendarErrorText(error) || texts.value.calendarSyncFailedUnknownReason;
       return false;
     }
   }

@@ -1,7 +1,8 @@
 import { texts } from '#l10n';
-import { type CalendarEvent, type DeviceCalendar, errorText, type FoundCalendarEvent } from '#platform';
+import type { CalendarEvent, DeviceCalendar, FoundCalendarEvent } from '#platform';
+import { calendarErrorText } from './calendarErrorText';
 
-const calendarName = 'Corvelin';
+export const ownCalendarName = 'Corvelin';
 const calendarColor = 0xff4a90d9;
 /** Some calendars tell of a change only after a while. */
 const pausesAfterWriting = [0, 120, 300, 700];
@@ -20,7 +21,7 @@ export class VerifiedCalendar {
     const calendars = (await this.calendar.listCalendars()).filter(({ isReadOnly }) => !isReadOnly);
     const found =
       calendars.find(({ id }) => id === preferredId) ?? calendars.find(({ isDefault }) => isDefault) ?? calendars[0];
-    const id = found?.id ?? (await this.calendar.createCalendar(calendarName, calendarColor));
+    const id = found?.id ?? (await this.calendar.createCalendar(ownCalendarName, calendarColor));
     if (!id) throw new Error(texts.value.noWritableCalendar);
     return id;
   }
@@ -35,7 +36,7 @@ export class VerifiedCalendar {
       try {
         return await this.writeOnce(calendarId, { ...event, id: null }, key);
       } catch (second) {
-        const reasons = [first, second].map((error) => errorText(error) || t.calendarSyncFailedUnknownReason);
+        const reasons = [first, second].map((error) => calendarErrorText(error) || t.calendarSyncFailedUnknownReason);
         throw new Error(
           `${t.updateExistingEventFailed(reasons[0] ?? '')}\n${t.retryAsNewEventFailed(reasons[1] ?? '')}`,
         );
@@ -46,7 +47,7 @@ export class VerifiedCalendar {
   /** Whether it still stands there as it was written. */
   async holds(calendarId: string, event: CalendarEvent): Promise<boolean> {
     const found = await this.read(calendarId, event.id ?? '');
-    return found.some((each) => each.start === event.start && isLike(each, event));
+    return found.some((each) => isSameSecond(each.start, event.start) && isLike(each, event));
   }
 
   async delete(calendarId: string, eventId: string): Promise<void> {
@@ -54,7 +55,7 @@ export class VerifiedCalendar {
     for (const pause of pausesWhileDeleting) {
       await wait(pause);
       await this.calendar.deleteEvent(calendarId, eventId).catch((error) => {
-        failure = new Error(texts.value.deleteCalendarEventFailed(errorText(error)));
+        failure = new Error(texts.value.deleteCalendarEventFailed(calendarErrorText(error)));
       });
       const found = await this.calendar.readEvents(calendarId, [eventId]).catch(() => {
         throw failure ?? new Error(texts.value.deletionCheckUnconfirmed);
@@ -79,7 +80,7 @@ export class VerifiedCalendar {
     try {
       return (await this.calendar.readEvents(calendarId, [eventId])).filter(({ id }) => id === eventId);
     } catch (error) {
-      throw new Error(texts.value.failedToReadCalendarEvent(errorText(error)));
+      throw new Error(texts.value.failedToReadCalendarEvent(calendarErrorText(error)));
     }
   }
 }
@@ -90,8 +91,13 @@ function isLike(found: FoundCalendarEvent, { isAllDay, alertMinutesBefore, recur
     found.isAllDay === isAllDay &&
     (found.hasAlert || alertMinutesBefore === null) &&
     found.skipped.length === skipped.size &&
-    found.skipped.every((at) => skipped.has(at))
+    found.skipped.every((at) => [...skipped].some((wanted) => isSameSecond(at, wanted)))
   );
+}
+
+/** Calendars know nothing smaller. */
+function isSameSecond(a: number, b: number): boolean {
+  return Math.floor(a / 1000) === Math.floor(b / 1000);
 }
 
 function wait(millis: number): Promise<void> {

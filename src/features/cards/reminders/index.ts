@@ -15,3 +15,4 @@ export { type ReminderTarget, reminderKeyOf } from './ReminderTarget';
 export { formatPresetDuration } from './reminderPresets';
 export { reminderTimeText } from './reminderTimeText';
 export { reminderResultMessage, showReminderOutcome } from './showReminderOutcome';
+export { UserCalendar } from './UserCalendar';

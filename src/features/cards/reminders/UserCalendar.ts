@@ -1,0 +1,117 @@
+import {
+  type CalendarDescription,
+  type CalendarEvent,
+  type CredentialStore,
+  DavFailure,
+  type DeviceCalendar,
+  deviceCalendarEventPrefix,
+  type FoundCalendarEvent,
+  type HttpTransport,
+  type Preferences,
+  StoredDeviceCalendar,
+} from '#platform';
+import { ownCalendarName } from './VerifiedCalendar';
+
+const homeKey = 'cards_calendar_server_home_v1';
+/** Its name in the credential store. */
+const loginName = 'cards_calendar_server_login_v1';
+
+export interface CalendarLogin {
+  readonly user: string;
+  readonly password: string;
+}
+
+interface UserCalendarServices {
+  readonly preferences: Preferences;
+  readonly credentials: CredentialStore;
+  readonly http: HttpTransport;
+}
+
+/** The calendars of the user's server once it is connected, until then one on this device alone. */
+export class UserCalendar implements DeviceCalendar {
+  private readonly onDevice: StoredDeviceCalendar;
+  private server: Promise<DeviceCalendar> | null = null;
+
+  constructor(private readonly services: UserCalendarServices) {
+    this.onDevice = new StoredDeviceCalendar(services.preferences);
+  }
+
+  /** The folder that holds the user's calendars on the server; null until one is connected. */
+  get serverHome(): string | null {
+    return this.services.preferences.getText(homeKey);
+  }
+
+  get isPrivate(): boolean {
+    return this.serverHome === null;
+  }
+
+  /** Rejects with what went wrong, and changes nothing then. */
+  async connect(address: string, login: CalendarLogin): Promise<void> {
+    const { http, credentials, preferences } = this.services;
+    const { DavClient, findCalendarHome, ServerCalendar } = await import('#platform/calendarServer');
+    const home = await findCalendarHome(new DavClient(http, login), address);
+    await new ServerCalendar(http, login, home, ownCalendarName).listCalendars();
+    await credentials.write(loginName, JSON.stringify(login));
+    this.server = null;
+    preferences.setText(homeKey, home);
+    // Whatever stood there is now written to the server.
+    for (const key of preferences.entries(deviceCalendarEventPrefix).keys()) preferences.remove(key);
+  }
+
+  /** The settings may have come from another device, in a backup; its password did not. */
+  async forgetUnknownServer(): Promise<void> {
+    if (!this.isPrivate && (await this.services.credentials.read(loginName)) === null)
+      this.services.preferences.remove(homeKey);
+  }
+
+  async hasPermission(): Promise<boolean> {
+    return (await this.current()).hasPermission();
+  }
+
+  async askPermission(): Promise<boolean> {
+    return (await this.current()).askPermission();
+  }
+
+  async listCalendars(): Promise<readonly CalendarDescription[]> {
+    return (await this.current()).listCalendars();
+  }
+
+  async createCalendar(name: string, color: number): Promise<string> {
+    return (await this.current()).createCalendar(name, color);
+  }
+
+  hasCalendar(calendarId: string): boolean {
+    const home = this.serverHome;
+    return home === null ? this.onDevice.hasCalendar(calendarId) : calendarId.startsWith(home);
+  }
+
+  async readEvents(calendarId: string, eventIds: readonly string[]): Promise<readonly FoundCalendarEvent[]> {
+    return (await this.current()).readEvents(calendarId, eventIds);
+  }
+
+  async writeEvent(calendarId: string, event: CalendarEvent, key: string): Promise<string> {
+    return (await this.current()).writeEvent(calendarId, event, key);
+  }
+
+  async deleteEvent(calendarId: string, eventId: string): Promise<void> {
+    await (await this.current()).deleteEvent(calendarId, eventId);
+  }
+
+  private async current(): Promise<DeviceCalendar> {
+    const home = this.serverHome;
+    if (home === null) return this.onDevice;
+    this.server ??= this.openServer(home);
+    return this.server.catch((error) => {
+      this.server = null;
+      throw error;
+    });
+  }
+
+  private async openServer(home: string): Promise<DeviceCalendar> {
+    const { http, credentials } = this.services;
+    const login = await credentials.read(loginName);
+    if (login === null) throw new DavFailure(401, 'The password is gone.');
+    const { ServerCalendar } = await import('#platform/calendarServer');
+    return new ServerCalendar(http, JSON.parse(login), home, ownCalendarName);
+  }
+}

@@ -1,0 +1,95 @@
+import {
+  type CalendarDescription,
+  type CalendarEvent,
+  DavFailure,
+  type DeviceCalendar,
+  type FoundCalendarEvent,
+  type HttpTransport,
+} from '#platform';
+import { calendarObject, readCalendarObject } from './calendarObject';
+import { calendarRule, februaryEvent, februaryRule } from './calendarRules';
+import { listCalendars, makeCalendar } from './calendars';
+import { DavClient, type DavLogin } from './DavClient';
+
+/** The user's calendars on a CalDAV server, which phones and other apps show too. */
+export class ServerCalendar implements DeviceCalendar {
+  readonly isPrivate = false;
+  private readonly dav: DavClient;
+
+  /** `home` is the folder that holds the calendars; one of the name `ownName` is preferred. */
+  constructor(
+    http: HttpTransport,
+    login: DavLogin,
+    private readonly home: string,
+    private readonly ownName: string,
+  ) {
+    this.dav = new DavClient(http, login);
+  }
+
+  async hasPermission(): Promise<boolean> {
+    return true;
+  }
+
+  async askPermission(): Promise<boolean> {
+    return true;
+  }
+
+  listCalendars(): Promise<readonly CalendarDescription[]> {
+    return listCalendars(this.dav, this.home, this.ownName);
+  }
+
+  createCalendar(name: string): Promise<string> {
+    return makeCalendar(this.dav, this.home, name);
+  }
+
+  hasCalendar(calendarId: string): boolean {
+    return calendarId.startsWith(this.home);
+  }
+
+  async readEvents(calendarId: string, eventIds: readonly string[]): Promise<readonly FoundCalendarEvent[]> {
+    const found = await Promise.all(
+      eventIds.map(async (id) => {
+        const answer = await unlessGone(this.dav.send('GET', addressOf(calendarId, id)));
+        return answer && readCalendarObject(answer.text, id);
+      }),
+    );
+    return found.filter((event) => event !== null);
+  }
+
+  /** Overwrites what another device of the user has written for the same. */
+  async writeEvent(calendarId: string, event: CalendarEvent, key: string): Promise<string> {
+    const id = `corvelin-${key.replace(/[^\w-]/g, '-')}`;
+    const february = februaryEvent(event);
+    await this.put(calendarId, event, id, calendarRule(event));
+    if (february) await this.put(calendarId, february, februaryId(id), februaryRule);
+    else await this.remove(calendarId, februaryId(id));
+    return id;
+  }
+
+  async deleteEvent(calendarId: string, eventId: string): Promise<void> {
+    await Promise.all([this.remove(calendarId, eventId), this.remove(calendarId, februaryId(eventId))]);
+  }
+
+  private async put(calendarId: string, event: CalendarEvent, id: string, rule: string | null): Promise<void> {
+    const zone = Intl.DateTimeFormat().resolvedOptions().timeZone;
+    const headers = { 'Content-Type': 'text/calendar; charset=utf-8' };
+    await this.dav.send('PUT', addressOf(calendarId, id), headers, calendarObject(event, id, rule, zone));
+  }
+
+  private async remove(calendarId: string, id: string): Promise<void> {
+    await unlessGone(this.dav.send('DELETE', addressOf(calendarId, id)));
+  }
+}
+
+const februaryId = (id: string) => `${id}-february`;
+
+function addressOf(calendarId: string, id: string): string {
+  return new URL(`${encodeURIComponent(id)}.ics`, calendarId).href;
+}
+
+async function unlessGone<Answer>(work: Promise<Answer>): Promise<Answer | null> {
+  return work.catch((error) => {
+    if (error instanceof DavFailure && (error.status === 404 || error.status === 410)) return null;
+    throw error;
+  });
+}

@@ -1,0 +1,3 @@
+export { findCalendarHome } from './calendars';
+export { DavClient, type DavLogin } from './DavClient';
+export { ServerCalendar } from './ServerCalendar';
