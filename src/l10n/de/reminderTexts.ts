@@ -175,13 +175,14 @@ export const reminderTexts: Partial<Texts> = {
     'Erlaube Mitteilungen für Corvelin in den Einstellungen deines Telefons oder Browsers und setze die Erinnerung dann noch einmal.',
   connectCalendar: 'Kalender verbinden',
   connectCalendarHint:
-    'Erinnerungen klingeln dann auch auf deinem Handy, selbst wenn Corvelin geschlossen ist. Es geht mit jedem Kalenderserver, der CalDAV spricht.',
+    'Erinnerungen klingeln dann auch auf deinem Telefon, selbst wenn Corvelin geschlossen ist. Es geht mit jedem Kalenderserver, der CalDAV spricht.',
   calendarServerAddress: 'Serveradresse',
   calendarConnect: 'Verbinden',
   calendarConnected: 'Kalender verbunden',
   calendarOnThisDeviceOnly: 'Dieser Kalender ist nur auf diesem Gerät.',
   calendarOnServer: (server: string) => `In deinem Kalender auf ${server}`,
-  phonesFetchCalendarsSlowly: 'Handys rufen Kalender höchstens alle 15 Minuten ab, dort kann es also zu spät klingeln.',
+  phonesFetchCalendarsSlowly:
+    'Telefone rufen Kalender höchstens alle 15 Minuten ab, dort kann es also zu spät klingeln.',
   calendarServerUnreachable: 'Der Server antwortet nicht. Prüfe seine Adresse und deine Verbindung.',
   calendarLoginUnsupported: 'Dieser Server nimmt nur Digest-Anmeldungen an, die Corvelin nicht beherrscht.',
   noCalendarsAtAddress: 'Unter dieser Adresse gibt es keine Kalender.',

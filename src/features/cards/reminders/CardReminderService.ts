@@ -53,7 +53,7 @@ export class CardReminderService {
 
   /** Keeps on until the function that it gives is called. */
   start(): () => void {
-    const { changes, lifecycle, notifications } = this.services;
+    const { changes, lifecycle, notifications, calendar } = this.services;
     let timer: ReturnType<typeof setTimeout>;
     const stopListening = changes.listen(({ threads }) => {
       if (threads.size === 0) return;
@@ -62,6 +62,7 @@ export class CardReminderService {
     });
     const stopWatching = effect(() => {
       texts.value; // Notifications speak the shown language.
+      calendar.ringsHere; // It changes when the user connects a calendar.
       this.refresh();
     });
     const stopFollowing = lifecycle.isInForeground.subscribe((isInForeground) => {

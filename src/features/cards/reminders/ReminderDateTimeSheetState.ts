@@ -2,7 +2,7 @@ import { computed, signal } from '@preact/signals';
 import type { CardReminder, CardReminderSchedule, ReminderRepeat } from '#features/cards/core';
 import { addDays, type Clock, daysBetween, startOfDay, Time } from '#platform';
 import type { ReminderSheetResult } from './ReminderSheetResult';
-import { reminderOccurrences } from './reminderOccurrences';
+import { calendarStart, reminderOccurrences } from './reminderOccurrences';
 
 const minuteMillis = 60_000;
 const dayMinutes = 1440;
@@ -113,6 +113,13 @@ export class ReminderDateTimeSheetState {
     this.isTooEarly.value = reminderAt === null;
     const targets = { toAlarm: this.toAlarm.value, toCalendar: this.toCalendar.value };
     return reminderAt && { reminderAt: Time.fromDate(reminderAt), ...targets, schedule };
+  }
+
+  /** When the calendar rings first, in milliseconds since 1970; null without an alert. */
+  get calendarAlertAt(): number | null {
+    const { alertMinutesBefore } = this.schedule.value;
+    const start = calendarStart(this.selectedTime.getTime(), this.schedule.value);
+    return alertMinutesBefore < 0 ? null : start - alertMinutesBefore * minuteMillis;
   }
 
   private turn(change: () => void): void {

@@ -15,8 +15,16 @@ import { ownCalendarName } from './VerifiedCalendar';
 const homeKey = 'cards_calendar_server_home_v1';
 /** Its name in the credential store. */
 const loginName = 'cards_calendar_server_login_v1';
+const syncKeys = {
+  address: 'cards_webdav_sync_server_url_v1',
+  user: 'cards_webdav_sync_username_v1',
+  /** In the credential store, too. */
+  password: 'cards_webdav_sync_password_v1',
+} as const;
 
-export interface CalendarLogin {
+export interface CalendarServerAccount {
+  /** Any address on the server, or its bare name. */
+  readonly address: string;
   readonly user: string;
   readonly password: string;
 }
@@ -45,11 +53,26 @@ export class UserCalendar implements DeviceCalendar {
     return this.serverHome === null;
   }
 
+  /** What is known already: the account in use, else that of the server with which the notes are shared. */
+  async suggestAccount(): Promise<CalendarServerAccount> {
+    const { preferences, credentials } = this.services;
+    const login = await credentials.read(loginName).catch(() => null);
+    if (login && this.serverHome) return { ...JSON.parse(login), address: this.serverHome };
+    return {
+      address: preferences.getText(syncKeys.address) ?? '',
+      user: preferences.getText(syncKeys.user) ?? '',
+      password: (await credentials.read(syncKeys.password).catch(() => null)) ?? '',
+    };
+  }
+
   /** Rejects with what went wrong, and changes nothing then. */
-  async connect(address: string, login: CalendarLogin): Promise<void> {
+  async connect({ address, user, password }: CalendarServerAccount): Promise<void> {
     const { http, credentials, preferences } = this.services;
+    const url = /^https?:\/\//i.test(address.trim()) ? address.trim() : `https://${address.trim()}`;
+    if (!URL.canParse(url)) throw new DavFailure(404, url);
+    const login = { user, password };
     const { DavClient, findCalendarHome, ServerCalendar } = await import('#platform/calendarServer');
-    const home = await findCalendarHome(new DavClient(http, login), address);
+    const home = await findCalendarHome(new DavClient(http, login), url);
     await new ServerCalendar(http, login, home, ownCalendarName).listCalendars();
     await credentials.write(loginName, JSON.stringify(login));
     this.server = null;
