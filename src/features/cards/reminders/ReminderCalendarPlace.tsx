@@ -28,7 +28,7 @@ export function ReminderCalendarPlace({ services, ringsAt }: ReminderCalendarPla
         </div>
       ) : (
         <div>
-          <Button look="plain" label={t.calendarOnServer(new URL(home).host)} onPress={open} />
+          <Button look="plain" label={t.calendarOnServer(new URL(home).hostname)} onPress={open} />
         </div>
       )}
       {home !== null && isSoon && <p>{t.phonesFetchCalendarsSlowly}</p>}

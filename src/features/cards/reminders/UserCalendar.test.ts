@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { HttpFailure, type HttpTransport, openMemorySql, PreferencesTable } from '#platform';
+import { calendarErrorText } from './calendarErrorText';
+import { UserCalendar } from './UserCalendar';
+
+const reply =
+  (status: number, headers = {}) =>
+  () =>
+    new Response(null, { status, headers });
+const fail = (kind: HttpFailure['kind']) => () => {
+  throw new HttpFailure(kind, 'ECONNREFUSED');
+};
+test.each([
+  ['a wrong password', 'dav.example.org', reply(401, { 'www-authenticate': 'Basic realm="x"' }), 'credentials'],
+  ['a login of another kind', 'dav.example.org', reply(401, { 'www-authenticate': 'Digest realm="x"' }), 'Digest'],
+  ['no server', 'dav.example.org', fail('network'), 'does not answer'],
+  ['a server that is silent', 'dav.example.org', fail('timeout'), 'does not answer'],
+  ['no calendars', 'dav.example.org', reply(405), 'no calendars'],
+  ['redirects without an end', 'dav.example.org', reply(302, { location: '/again' }), 'circle'],
+  ['no address', 'not an address', reply(200), 'no calendars'],
+])('with %s the calendar on this device stays, and the user hears why', async (_, address, answer, message) => {
+  const preferences = new PreferencesTable(await openMemorySql());
+  const secrets = new Map<string, string>();
+  const credentials = {
+    read: async (name: string) => secrets.get(name) ?? null,
+    write: async (name: string, secret: string) => void secrets.set(name, secret),
+    remove: async (name: string) => void secrets.delete(name),
+  };
+  const asked: string[] = [];
+  const http: HttpTransport = {
+    send: async ({ url }) => {
+      asked.push(url);
+      return answer();
+    },
+  };
+  const calendar = new UserCalendar({ preferences, credentials, http });
+  const error = await calendar.connect({ address, user: 'anna', password: 'x' }).catch((reason) => reason);
+  expect(calendarErrorText(error)).toContain(message);
+  expect(calendar.isPrivate).toBe(true);
+  expect(secrets.size).toBe(0);
+  for (const url of asked) expect(url).toMatch(/^https:/);
+});
