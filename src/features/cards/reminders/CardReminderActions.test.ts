@@ -59,6 +59,20 @@ test.each([
   expect(list('alarm_queue_v2')).toBeNull();
 });
 
+test('the calendar on this device needs the permission to ring, unless it is to be silent', async () => {
+  phone.isAllowed = false;
+  const onlyCalendar = { ...choice, toAlarm: false, toCalendar: true };
+  expect(await phone.reminders.setReminder(phone.todo('Milk'), onlyCalendar)).toBe('permissionDenied');
+  const silent = {
+    repeat: 'never',
+    alertMinutesBefore: -1,
+    alertMethod: 'alert',
+    until: null,
+    isAllDay: true,
+  } as const;
+  expect(await phone.reminders.setReminder(phone.todo('Milk'), { ...onlyCalendar, schedule: silent })).toBe('saved');
+});
+
 /** A calendar that holds events by key, or fails. */
 class TestCalendar implements CalendarMirror {
   readonly events = new Map<string, MirroredReminder>();

@@ -179,7 +179,10 @@ export class CardReminderActions implements CardReminders {
     const soon = millisOf(clock.now()) + marginMillis;
     if (reminderOccurrences(reminder, soon).next().done) return 'invalidTime';
     if (!reminder.reminderToAlarm && !reminder.reminderToCalendar) return 'noDestination';
-    const mayRing = !reminder.reminderToAlarm || notifications.isAllowed() || (await notifications.askPermission());
+    const { reminderToAlarm, reminderToCalendar, recurrenceRule } = reminder;
+    const hasAlert = reminderToCalendar && calendar.ringsHere && (recurrenceRule?.alertMinutesBefore ?? 0) >= 0;
+    const isSilent = !reminderToAlarm && !hasAlert;
+    const mayRing = isSilent || notifications.isAllowed() || (await notifications.askPermission());
     if (!mayRing) return 'permissionDenied';
     const mayWrite = !reminder.reminderToCalendar || (await calendar.ensureAccess());
     return mayWrite ? null : 'calendarPermissionDenied';
