@@ -113,6 +113,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: 'الإبقاء على التذكيرات',
   reminderArchivePendingPrompt:
     'لهذه الملاحظة (وربما لمهامها) تذكيرات معلّقة وأحداث في التقويم. هل تبقى بعد الأرشفة أم تمسحها الآن؟',
+  reminderArchiveManyPrompt: 'للملاحظات المحددة تذكيرات معلّقة. هل تبقى بعد الأرشفة أم تمسحها الآن؟',
   reminderPresetsResetToDefaults: 'العودة إلى الافتراضي',
   reminderPresetsResetTitle: 'إعادة تعيين الأوقات',
   reminderPresetsResetMessage: 'ستعود الأوقات الافتراضية: ساعة، يوم، أسبوع، شهر. وسيُستبدل ترتيبك وأوقاتك.',

@@ -105,6 +105,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: 'Erinnerungen behalten',
   reminderArchivePendingPrompt:
     'Diese Notiz (und vielleicht ihre Aufgaben) hat noch Erinnerungen und Kalenderereignisse. Nach dem Archivieren behalten oder jetzt löschen?',
+  reminderArchiveManyPrompt:
+    'Die gewählten Notizen haben noch Erinnerungen. Nach dem Archivieren behalten oder jetzt löschen?',
   reminderPresetsResetToDefaults: 'Auf Standard zurücksetzen',
   reminderPresetsResetTitle: 'Feste Zeiten zurücksetzen',
   reminderPresetsResetMessage:

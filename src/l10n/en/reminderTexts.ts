@@ -106,6 +106,8 @@ export const reminderTexts = {
   reminderKeepAll: 'Keep reminders',
   reminderArchivePendingPrompt:
     'This note (and possibly its to-dos) has pending reminders and synced calendar events. Keep them firing after archiving, or clear them now?',
+  reminderArchiveManyPrompt:
+    'The selected notes have pending reminders. Keep them firing after archiving, or clear them now?',
   reminderPresetsResetToDefaults: 'Reset to defaults',
   reminderPresetsResetTitle: 'Reset presets',
   reminderPresetsResetMessage:

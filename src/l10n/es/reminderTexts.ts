@@ -102,6 +102,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: 'Conservar recordatorios',
   reminderArchivePendingPrompt:
     'Esta nota (y quizá sus tareas) tiene recordatorios pendientes y eventos en el calendario. ¿Los conservas al archivar o los borras ahora?',
+  reminderArchiveManyPrompt:
+    'Las notas elegidas tienen recordatorios pendientes. ¿Los conservas al archivar o los borras ahora?',
   reminderPresetsResetToDefaults: 'Volver a los valores iniciales',
   reminderPresetsResetTitle: 'Restablecer tiempos',
   reminderPresetsResetMessage:

@@ -106,6 +106,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: 'Garder les rappels',
   reminderArchivePendingPrompt:
     'Cette note (et peut-être ses tâches) a des rappels en attente et des événements du calendrier. Les garder après l’archivage ou les supprimer ?',
+  reminderArchiveManyPrompt:
+    'Les notes choisies ont des rappels en attente. Les garder après l’archivage ou les supprimer ?',
   reminderPresetsResetToDefaults: 'Revenir aux valeurs par défaut',
   reminderPresetsResetTitle: 'Réinitialiser les durées',
   reminderPresetsResetMessage:

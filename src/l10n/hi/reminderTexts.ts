@@ -99,6 +99,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: 'रिमाइंडर रखें',
   reminderArchivePendingPrompt:
     'इस नोट (और शायद इसके कामों) के रिमाइंडर और कैलेंडर के कार्यक्रम बाकी हैं। संग्रहित करने के बाद भी रखें या अभी हटाएँ?',
+  reminderArchiveManyPrompt: 'चुने हुए नोट के रिमाइंडर बाकी हैं। संग्रहित करने के बाद भी रखें या अभी हटाएँ?',
   reminderPresetsResetToDefaults: 'डिफ़ॉल्ट पर लौटें',
   reminderPresetsResetTitle: 'तय समय रीसेट करें',
   reminderPresetsResetMessage: 'डिफ़ॉल्ट समय लौट आएँगे: 1 घंटा, 1 दिन, 1 हफ़्ता, 1 महीना। आपका क्रम और समय बदल जाएँगे।',

@@ -101,6 +101,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: 'Pertahankan pengingat',
   reminderArchivePendingPrompt:
     'Catatan ini (dan mungkin tugasnya) punya pengingat yang tertunda dan acara kalender. Pertahankan setelah diarsipkan, atau hapus sekarang?',
+  reminderArchiveManyPrompt:
+    'Catatan terpilih punya pengingat yang tertunda. Pertahankan setelah diarsipkan, atau hapus sekarang?',
   reminderPresetsResetToDefaults: 'Kembali ke bawaan',
   reminderPresetsResetTitle: 'Atur ulang waktu',
   reminderPresetsResetMessage:

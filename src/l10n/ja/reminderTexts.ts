@@ -105,6 +105,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: 'リマインダーを残す',
   reminderArchivePendingPrompt:
     'このメモ（とその ToDo）には未通知のリマインダーと同期済みのカレンダーの予定があります。アーカイブ後も通知しますか、それとも今解除しますか？',
+  reminderArchiveManyPrompt:
+    '選択したメモには未通知のリマインダーがあります。アーカイブ後も通知しますか、それとも今解除しますか？',
   reminderPresetsResetToDefaults: 'デフォルトに戻す',
   reminderPresetsResetTitle: 'プリセットをリセット',
   reminderPresetsResetMessage: 'デフォルトの1時間、1日、1週間、1か月に戻します。並び順と追加した項目は上書きされます。',

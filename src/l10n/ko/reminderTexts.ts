@@ -100,6 +100,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: '알림 유지',
   reminderArchivePendingPrompt:
     '이 메모(와 할 일)에 대기 중인 알림과 동기화된 캘린더 이벤트가 있어요. 보관한 뒤에도 알릴까요, 지금 지울까요?',
+  reminderArchiveManyPrompt: '선택한 메모에 대기 중인 알림이 있어요. 보관한 뒤에도 알릴까요, 지금 지울까요?',
   reminderPresetsResetToDefaults: '기본값으로 재설정',
   reminderPresetsResetTitle: '시간 재설정',
   reminderPresetsResetMessage: '기본값인 1시간, 1일, 1주, 1개월로 돌아가요. 직접 정한 순서와 항목은 초기화돼요.',

@@ -100,6 +100,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: 'Manter lembretes',
   reminderArchivePendingPrompt:
     'Esta nota (e talvez suas tarefas) tem lembretes pendentes e eventos no calendário. Manter depois de arquivar ou remover agora?',
+  reminderArchiveManyPrompt: 'As notas escolhidas têm lembretes pendentes. Manter depois de arquivar ou remover agora?',
   reminderPresetsResetToDefaults: 'Voltar ao padrão',
   reminderPresetsResetTitle: 'Redefinir tempos',
   reminderPresetsResetMessage:

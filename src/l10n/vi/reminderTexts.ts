@@ -100,6 +100,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: 'Giữ các lời nhắc',
   reminderArchivePendingPrompt:
     'Ghi chú này (và có thể các việc trong đó) còn lời nhắc đang chờ và sự kiện trong lịch. Giữ lại sau khi lưu trữ, hay xóa ngay?',
+  reminderArchiveManyPrompt: 'Các ghi chú đã chọn còn lời nhắc đang chờ. Giữ lại sau khi lưu trữ, hay xóa ngay?',
   reminderPresetsResetToDefaults: 'Về mặc định',
   reminderPresetsResetTitle: 'Đặt lại thời gian',
   reminderPresetsResetMessage:

@@ -96,6 +96,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: '保留提醒',
   reminderArchivePendingPrompt:
     '这张便签（可能还有其中的待办）有未触发的提醒和已同步的日历事件。归档后继续提醒，还是现在清除？',
+  reminderArchiveManyPrompt: '所选便签还有未触发的提醒。归档后继续提醒，还是现在清除？',
   reminderPresetsResetToDefaults: '恢复默认',
   reminderPresetsResetTitle: '重置预设',
   reminderPresetsResetMessage: '将恢复默认预设：1 小时、1 天、1 周、1 个月。自定义的顺序和内容会被覆盖。',

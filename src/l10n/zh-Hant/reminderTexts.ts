@@ -96,6 +96,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderKeepAll: '保留提醒',
   reminderArchivePendingPrompt:
     '這則筆記（可能還有其中的待辦）有未觸發的提醒和已同步的日曆事件。封存後繼續提醒，還是現在清除？',
+  reminderArchiveManyPrompt: '所選筆記還有未觸發的提醒。封存後繼續提醒，還是現在清除？',
   reminderPresetsResetToDefaults: '還原預設',
   reminderPresetsResetTitle: '重設預設時間',
   reminderPresetsResetMessage: '將還原預設值：1 小時、1 天、1 週、1 個月。自訂的順序和內容會被覆蓋。',

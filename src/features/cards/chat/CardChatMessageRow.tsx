@@ -5,6 +5,7 @@ import type { ComponentChildren } from 'preact';
 import { useRef } from 'preact/hooks';
 import { messageLabel, referenceLabel } from '#features/cards/appearance';
 import type { CardMessage } from '#features/cards/core';
+import { ReminderChip, shownReminder } from '#features/cards/reminders';
 import { Checkbox, Icon, Pressable, ReferenceChip, usePressAndHold } from '#ui_kit';
 import { ChatAvatar } from './ChatAvatar';
 import { ChatBubbleContent } from './ChatBubbleContent';
@@ -31,6 +32,7 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
     () => chat.settings.value.hideCompletedTodos && chat.ticked.isLeaving(item.message.value),
   ).value;
   const { reference } = message;
+  const reminder = useComputed(() => shownReminder(chat.services, chat.reminderTarget(item.message.value))).value;
   const { showAvatars } = chat.settings.value;
   return (
     <li
@@ -62,6 +64,11 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
           </span>
         )}
       </div>
+      {reminder && (
+        <div class="chat-message-reminder" inert={isSelecting}>
+          <ReminderChip reminder={reminder} onPress={() => void chat.editReminder(message)} />
+        </div>
+      )}
       {reference && (
         <div class="chat-message-quote" inert={isSelecting}>
           <ReferenceChip

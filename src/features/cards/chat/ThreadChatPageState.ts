@@ -10,23 +10,26 @@ import {
   type DraftPlace,
   TodoRules,
 } from '#features/cards/core';
+import {
+  askCompletedReminderChoice,
+  editItemReminder,
+  isReminderPending,
+  type ReminderServices,
+  type ReminderTarget,
+} from '#features/cards/reminders';
 import { TickedItems } from '#features/cards/todos';
-import type { Clock, FileStore, PickFile, Preferences, UrlLauncher } from '#platform';
-import type { Navigator } from '#ui_kit';
+import type { FileStore, PickFile, UrlLauncher } from '#platform';
 import { ChatComposer } from './ChatComposer';
 import { ChatGlobalSettings, withGlobalAppearance } from './ChatGlobalSettings';
 import { ChatMessages } from './ChatMessages';
 import { ChatSelection } from './ChatSelection';
 
-export interface ThreadChatServices {
+export interface ThreadChatServices extends ReminderServices {
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;
-  readonly clock: Clock;
-  readonly preferences: Preferences;
   readonly files: FileStore;
   readonly pickFile: PickFile;
   readonly urlLauncher: UrlLauncher;
-  readonly navigator: Navigator;
 }
 
 /** Where the list goes next: to a message, or to the newest one. */
@@ -126,8 +129,20 @@ export class ThreadChatPageState {
   }
 
   async toggleCompleted(message: CardMessage): Promise<void> {
-    if (this.ticked.keep(message))
-      await this.changeMessage(message.id, TodoRules.toggleCompleted(message, this.services.clock.now()));
+    const { navigator, clock } = this.services;
+    const isReminded = !message.isCompleted && isReminderPending(this.services, this.reminderTarget(message));
+    const choice = isReminded ? await askCompletedReminderChoice(navigator) : 'clearReminder';
+    if (choice === 'cancel' || !this.ticked.keep(message)) return;
+    const isKept = choice === 'keepReminder';
+    await this.changeMessage(message.id, TodoRules.toggleCompleted(message, clock.now(), isKept));
+  }
+
+  async editReminder(message: CardMessage): Promise<void> {
+    await editItemReminder(this.services, this.thread.peek(), message);
+  }
+
+  reminderTarget(item: CardMessage): ReminderTarget {
+    return { card: this.thread.peek(), item };
   }
 
   /** Turns a todo into an idea, and an idea into a todo. */

@@ -1,3 +1,5 @@
+import alarmAdd from 'icon:ic:outline-alarm-add';
+import alarmOn from 'icon:ic:outline-alarm-on';
 import edit from 'icon:ic:outline-edit';
 import idea from 'icon:ic:outline-emoji-objects';
 import switchSide from 'icon:ic:outline-swap-horiz';
@@ -37,6 +39,12 @@ export function chatMessageActions(chat: ThreadChatPageState, message: CardMessa
     { icon: copy, label: t.copy, run: () => copyText(chat, message.content) },
     { icon: quote, label: t.messageQuote, run: () => chat.quote(message) },
     ...(isMedia ? [] : [editing]),
+    {
+      icon: message.reminderAt ? alarmOn : alarmAdd,
+      label: t.reminder,
+      name: message.reminderAt ? t.reminder : t.setItemReminder,
+      run: () => chat.editReminder(message),
+    },
     { icon: select, label: t.select, run: () => chat.selection.start(message) },
     ...(isMedia ? [] : [conversion]),
     { icon: switchSide, label: t.switchAction, run: () => chat.switchSide(message) },

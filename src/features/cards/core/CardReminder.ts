@@ -15,7 +15,14 @@ export interface CardReminder {
 }
 
 export const CardReminder = {
+  /** What new cards and items begin with. */
   none: { reminderAt: null, reminderToAlarm: true, reminderToCalendar: false, recurrenceRule: null } as CardReminder,
+  cleared: {
+    reminderAt: null,
+    reminderToAlarm: false,
+    reminderToCalendar: false,
+    recurrenceRule: null,
+  } as CardReminder,
 
   toJson({ reminderAt, reminderToAlarm, reminderToCalendar, recurrenceRule }: CardReminder) {
     return {

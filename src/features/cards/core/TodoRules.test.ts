@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CardMessage } from './CardMessage';
+import { CardReminder } from './CardReminder';
 import { newCardMessage } from './newCardMessage';
 import { TodoRules } from './TodoRules';
 
@@ -11,6 +12,14 @@ const open = { isCompleted: false, completedAt: null };
 test('a tick keeps when it was made, and goes with its time', () => {
   expect(TodoRules.toggleCompleted(item({ type: 'todo' }), now)).toEqual(done);
   expect(TodoRules.toggleCompleted(item({ type: 'todo', ...done }), now)).toEqual(open);
+});
+
+test('what is ticked loses its reminder, unless the user keeps it', () => {
+  const reminder = { reminderAt: now, reminderToAlarm: true, reminderToCalendar: true, recurrenceRule: null };
+  const todo = item({ type: 'todo', ...reminder });
+  expect({ ...todo, ...TodoRules.toggleCompleted(todo, now) }).toMatchObject({ ...done, ...CardReminder.cleared });
+  expect({ ...todo, ...TodoRules.toggleCompleted(todo, now, true) }).toMatchObject({ ...done, ...reminder });
+  expect({ ...todo, ...done, ...TodoRules.toggleCompleted({ ...todo, ...done }, now) }).toMatchObject(reminder);
 });
 
 test.each([

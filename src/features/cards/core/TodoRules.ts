@@ -1,12 +1,15 @@
 import type { Time } from '#platform';
 import type { CardMessage } from './CardMessage';
 import type { CardMessagePatch } from './CardMessages';
+import { CardReminder } from './CardReminder';
 
 /** What an item becomes when the user ticks it or changes its kind, the same wherever that is offered. */
 export const TodoRules = {
-  /** Ticks an open item and opens a ticked one again. */
-  toggleCompleted({ isCompleted }: CardMessage, now: Time): CardMessagePatch {
-    return isCompleted ? open : { isCompleted: true, completedAt: now };
+  /** Ticks an open item and opens a ticked one again. What is done reminds of nothing, unless the user wants it to. */
+  toggleCompleted({ isCompleted, reminderAt }: CardMessage, now: Time, keepsReminder = false): CardMessagePatch {
+    if (isCompleted) return open;
+    const isCleared = reminderAt !== null && !keepsReminder;
+    return { isCompleted: true, completedAt: now, ...(isCleared && CardReminder.cleared) };
   },
 
   /**

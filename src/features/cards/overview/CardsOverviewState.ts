@@ -13,8 +13,9 @@ import {
   saveOverviewMode,
   saveStickyOverviewLayout,
 } from '#features/cards/core';
-import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
-import { type Navigator, nextPaint, type OpenPage, openKeyboardEarly } from '#ui_kit';
+import type { ReminderServices } from '#features/cards/reminders';
+import { type FileStore, isSameDay, type Time } from '#platform';
+import { nextPaint, type OpenPage, openKeyboardEarly } from '#ui_kit';
 import { attempt } from './attempt';
 import { boardMeasures } from './boardMeasures';
 import type { CardSearchMatch } from './buildCardSearchMatch';
@@ -28,13 +29,10 @@ import { OverviewSearch } from './OverviewSearch';
 import type { DroppedTile } from './TileDrag';
 import { TileSizes } from './TileSizes';
 
-export interface CardsOverviewServices {
+export interface CardsOverviewServices extends ReminderServices {
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;
-  readonly preferences: Preferences;
   readonly files: FileStore;
-  readonly clock: Clock;
-  readonly navigator: Navigator;
   /** False while the button for a new card floats over everything. */
   readonly hasAddButton: () => boolean;
   /** Opens the card's own page at what was searched for, and resolves when it is left. */
@@ -96,7 +94,7 @@ export class CardsOverviewState {
   private readonly arrangedFinds = signal({ query: '', columns: noColumns });
 
   constructor(readonly services: CardsOverviewServices) {
-    this.actions = new CardActions(services.cards, services.navigator);
+    this.actions = new CardActions(services);
     this.list = new OverviewCards(services.cards, (thread) => !thread.isArchived && !thread.deletedAt);
     this.threads = this.list.threads;
     this.sizes = new TileSizes(services.preferences, () => this.threads.peek());

@@ -15,7 +15,6 @@ import { plannedTimes } from './ringTimes';
 
 /** A time this near would be over before everything is set. */
 const marginMillis = 1000;
-const noReminder: CardReminder = { ...CardReminder.none, reminderToAlarm: false };
 
 interface ActionServices {
   readonly store: Remote<ReminderStore>;
@@ -159,7 +158,7 @@ export class CardReminderActions implements CardReminders {
   private readonly clear = async (key: string, place: ReminderPlace): Promise<CardReminderUpdateResult> => {
     const { store, service, calendar } = this.services;
     if (!(await store.read(place))?.reminder.reminderAt) return 'cleared';
-    const before = await store.replace(place, noReminder);
+    const before = await store.replace(place, CardReminder.cleared);
     await service.reconcileReminders();
     await this.dismiss(key, before);
     if (!before.reminder.reminderToCalendar) return 'cleared';

@@ -1,3 +1,4 @@
+export { askArchiveWithReminder, hasPendingReminder, type RemindingCard } from './askArchiveWithReminder';
 export { askCompletedReminderChoice, type CompletedReminderChoice } from './askCompletedReminderChoice';
 export type { CalendarMirror, MirroredReminder } from './CalendarMirror';
 export { CardReminderActions } from './CardReminderActions';
@@ -8,11 +9,13 @@ export type { CardReminderUpdateResult } from './CardReminderUpdateResult';
 export { DeviceCalendarMirror } from './DeviceCalendarMirror';
 export { editCardReminder, editItemReminder } from './editReminder';
 export { openReminderSheet } from './openReminderSheet';
+export { ReminderChip } from './ReminderChip';
 export type { ReminderServices } from './ReminderServices';
 export type { ReminderSheetResult } from './ReminderSheetResult';
 export { ReminderStore } from './ReminderStore';
 export { type ReminderTarget, reminderKeyOf } from './ReminderTarget';
 export { formatPresetDuration } from './reminderPresets';
 export { reminderTimeText } from './reminderTimeText';
+export { isReminderPending, shownReminder } from './shownReminder';
 export { reminderResultMessage, showReminderOutcome } from './showReminderOutcome';
 export { UserCalendar } from './UserCalendar';

@@ -26,7 +26,7 @@ export function EntryControl({ message, note }: EntryControlProps) {
           label={content.trim() || texts.value.todoEmptyPlaceholder}
           checked={isCompleted}
           isDisabled={note.isReadOnly}
-          onChange={() => note.entries.toggleCompleted(id)}
+          onChange={() => void note.entries.toggleCompleted(id)}
         />
       ) : (
         <Icon icon={idea} size={22} />

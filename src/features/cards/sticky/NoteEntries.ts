@@ -9,6 +9,12 @@ import {
   TodoRules,
   ungroupedTodoGroupId,
 } from '#features/cards/core';
+import {
+  askCompletedReminderChoice,
+  editItemReminder,
+  isReminderPending,
+  type ReminderTarget,
+} from '#features/cards/reminders';
 import { isBlankEntry } from './isBlankEntry';
 import { NoteChange } from './NoteChange';
 import { titleEditorId } from './NoteEditing';
@@ -104,19 +110,40 @@ export class NoteEntries {
   }
 
   /** Ticks an item or opens it again. A blank todo is written first. */
-  toggleCompleted(id: string): void {
+  async toggleCompleted(id: string): Promise<void> {
     const { note } = this;
-    const message = note.items.find(id);
-    if (!message) return;
-    if (message.type === 'todo' && isBlankEntry(message)) {
+    const { navigator, clock } = note.services;
+    const before = note.items.find(id);
+    if (!before) return;
+    if (before.type === 'todo' && isBlankEntry(before)) {
       note.editing.focus(id);
       return;
     }
-    if (!note.view.ticked.keep(message)) return;
+    const isReminded = !before.isCompleted && isReminderPending(note.services, this.reminderTarget(before));
+    const choice = isReminded ? await askCompletedReminderChoice(navigator) : 'clearReminder';
+    const message = note.items.find(id);
+    if (choice === 'cancel' || !message || !note.view.ticked.keep(message)) return;
     const isCompleted = !message.isCompleted;
     if (isCompleted && note.editing.activeEditorId.value === id) note.finishEditing();
     if (isCompleted && message.type === 'todo') this.countCompletion();
-    void note.changeItem(id, TodoRules.toggleCompleted(message, note.services.clock.now()));
+    void note.changeItem(id, TodoRules.toggleCompleted(message, clock.now(), choice === 'keepReminder'));
+  }
+
+  /** Asks when to remind of an item. A blank one is written first. */
+  async editReminder(id: string): Promise<void> {
+    const { note } = this;
+    const before = note.items.find(id);
+    if (before && isBlankEntry(before)) {
+      note.editing.focus(id);
+      return;
+    }
+    note.finishEditing();
+    const message = note.items.find(id);
+    if (message) await editItemReminder(note.services, note.thread.peek(), message);
+  }
+
+  reminderTarget(item: CardMessage): ReminderTarget {
+    return { card: this.note.thread.peek(), item };
   }
 
   /** Turns a todo into an idea, and anything else into an open todo. Gives what it is now. */

@@ -1,6 +1,7 @@
 import { useComputed } from '@preact/signals';
 import { EntryRowHandle } from '#features/cards/todos';
 import { texts } from '#l10n';
+import { EntryReminderButton } from './EntryReminder';
 import type { NoteItem } from './NoteItems';
 import { StickyEntryRow } from './StickyEntryRow';
 import type { StickyNoteState } from './StickyNoteState';
@@ -11,9 +12,15 @@ interface OpenEntryProps {
   readonly note: StickyNoteState;
 }
 
-/** An open todo or idea with the handle that carries it and opens its menu. */
+/** An open todo or idea with its reminder, and with the handle that carries it and opens its menu. */
 export function OpenEntry({ item, note }: OpenEntryProps) {
-  return <StickyEntryRow item={item} note={note} end={<OpenEntryHandle item={item} note={note} />} />;
+  const end = (
+    <>
+      <EntryReminderButton item={item} note={note} />
+      <OpenEntryHandle item={item} note={note} />
+    </>
+  );
+  return <StickyEntryRow item={item} note={note} end={end} />;
 }
 
 function OpenEntryHandle({ item, note }: OpenEntryProps) {

@@ -5,6 +5,7 @@ import { useLayoutEffect, useRef } from 'preact/hooks';
 import { hasLongLine } from '#ui_kit';
 import { EntryControl } from './EntryControl';
 import { EntryQuote } from './EntryQuote';
+import { EntryReminderTime } from './EntryReminder';
 import { EntryText } from './EntryText';
 import type { NoteItem } from './NoteItems';
 import type { StickyNoteState } from './StickyNoteState';
@@ -25,7 +26,7 @@ export function StickyEntryRow({ item, note, end }: StickyEntryRowProps) {
     if (row.current && !isNear.peek()) return nearScreen.expect(row.current, () => (isNear.value = true));
   }, []);
   const isLeaving = useComputed(() => note.view.ticked.isLeaving(item.message.value));
-  const { type, isCompleted, content } = item.message.value;
+  const { type, isCompleted, content, reminderAt } = item.message.value;
   return (
     <li
       ref={row}
@@ -34,6 +35,7 @@ export function StickyEntryRow({ item, note, end }: StickyEntryRowProps) {
       data-type={type}
       data-completed={isCompleted}
       data-leaving={isLeaving.value}
+      data-reminded={reminderAt !== null && !note.isReadOnly}
     >
       {isNear.value ? <FullRow item={item} note={note} end={end} /> : <FarRow text={content} />}
     </li>
@@ -62,6 +64,7 @@ function FullRow({ item, note, end }: StickyEntryRowProps) {
       <div class="sticky-entry-content">
         {message.reference && <EntryQuote id={item.id} reference={message.reference} note={note} />}
         <EntryText item={item} note={note} />
+        {message.reminderAt && !isReadOnly && <EntryReminderTime item={item} note={note} />}
       </div>
       {!isReadOnly && end}
     </>

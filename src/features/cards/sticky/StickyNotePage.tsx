@@ -8,6 +8,7 @@ import { errorText } from '#platform';
 import { keepKeyboard, keyboardInset, type OpenPage, showFloatingSnackBar } from '#ui_kit';
 import { NoteBody } from './NoteBody';
 import { NoteGroups } from './NoteGroups';
+import { NoteReminder } from './NoteReminder';
 import { NoteTitle } from './NoteTitle';
 import { NoteToolbar } from './NoteToolbar';
 import { NoteTopBar } from './NoteTopBar';
@@ -88,6 +89,7 @@ export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
       <NoteTopBar note={note} page={page} />
       <div ref={scroller} class="sticky-note-scroller">
         <NoteTitle note={note} />
+        <NoteReminder note={note} />
         <NoteGroups note={note} page={scroller} />
         <NoteBody note={note} />
       </div>

@@ -8,9 +8,9 @@ import {
   type CardThreadPatch,
   newCardMessage,
 } from '#features/cards/core';
+import type { ReminderServices } from '#features/cards/reminders';
 import { TodoGroups } from '#features/cards/todos';
-import type { Clock, FileStore, PickFile, Preferences, SaveFile, Share, UrlLauncher } from '#platform';
-import type { Navigator } from '#ui_kit';
+import type { FileStore, PickFile, SaveFile, Share, UrlLauncher } from '#platform';
 import { endOfChange } from './endOfChange';
 import { isBlankEntry } from './isBlankEntry';
 import { NearScreen } from './NearScreen';
@@ -25,18 +25,15 @@ import type { NoteSettingsStore } from './NoteSettingsStore';
 import { NoteView } from './NoteView';
 import { placeAt, sortIndexBehind } from './sortIndexes';
 
-export interface StickyNoteServices {
+export interface StickyNoteServices extends ReminderServices {
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;
-  readonly clock: Clock;
   readonly noteSettings: NoteSettingsStore;
-  readonly preferences: Preferences;
   readonly files: FileStore;
   readonly pickFile: PickFile;
   readonly saveFile: SaveFile;
   readonly share: Share;
   readonly urlLauncher: UrlLauncher;
-  readonly navigator: Navigator;
 }
 
 /** One open note: its title and look, its items, and what the user can do with them. */

@@ -1,3 +1,4 @@
+import alarm from 'icon:ic:outline-alarm';
 import folder from 'icon:ic:outline-folder';
 import share from 'icon:ic:outline-ios-share';
 import template from 'icon:ic:outline-library-add';
@@ -19,6 +20,7 @@ export function shortcutLooks(): readonly ShortcutLook[] {
   const t = texts.value;
   return [
     { value: 'pin', label: t.cardPin, icon: pin },
+    { value: 'reminder', label: t.reminder, icon: alarm },
     { value: 'search', label: t.search, icon: search },
     { value: 'toggleCompletedSection', label: t.showCompletedTasks, icon: eye },
     { value: 'manageGroups', label: t.manageGroups, icon: folder },

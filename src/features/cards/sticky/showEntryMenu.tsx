@@ -88,7 +88,13 @@ async function shareText(note: StickyNoteState, text: string): Promise<void> {
 }
 
 async function deleteEntry(note: StickyNoteState, id: string): Promise<void> {
-  const { deleteTodoConfirm, deleteIdeaConfirm, commonDelete: confirmLabel } = texts.value;
-  const title = note.items.find(id)?.type === 'todo' ? deleteTodoConfirm : deleteIdeaConfirm;
-  if (await confirmDestructiveAction(note.services.navigator, { title, confirmLabel })) await note.deleteItem(id);
+  const t = texts.value;
+  const message = note.items.find(id);
+  if (!message) return;
+  const question = {
+    title: message.type === 'todo' ? t.deleteTodoConfirm : t.deleteIdeaConfirm,
+    confirmLabel: t.commonDelete,
+    ...(message.reminderAt && { message: t.pendingItemReminderWillBeCancelled }),
+  };
+  if (await confirmDestructiveAction(note.services.navigator, question)) await note.deleteItem(id);
 }
