@@ -12,9 +12,9 @@ export class Phone {
     private readonly workerClock: WorkerClock | null,
   ) {}
 
-  static async start(browser: Browser, time?: string): Promise<Phone> {
-    // A service worker would fetch the store worker past the changed clock.
-    const context = await browser.newContext(time ? { serviceWorkers: 'block' } : {});
+  static async start(browser: Browser, time?: string, rings = false): Promise<Phone> {
+    // Once a service worker is there, it fetches the store worker past the changed clock.
+    const context = await browser.newContext(time && !rings ? { serviceWorkers: 'block' } : {});
     if (time) await context.clock.install({ time });
     const workerClock = time ? await WorkerClock.install(context, Date.parse(time) - Date.now()) : null;
     const phone = new Phone(context, await context.newPage(), workerClock);
@@ -51,11 +51,35 @@ export class Phone {
     await this.context.setOffline(true);
   }
 
+  /** What its system shows of the app. */
+  notifications(): Promise<{ readonly title: string; readonly body: string; readonly data: string }[]> {
+    return this.page.evaluate(async () => {
+      const shown = await (await navigator.serviceWorker.ready).getNotifications();
+      return shown.map(({ title, body, data }) => ({ title, body, data }));
+    });
+  }
+
+  /** Test tools cannot tap a notification; its service worker gets the same event from here. */
+  async tapNotification(body: string): Promise<void> {
+    const [worker] = this.context.serviceWorkers();
+    await worker?.evaluate(async (wanted) => {
+      const scope = self as unknown as ServiceWorkerGlobal;
+      const shown = await scope.registration.getNotifications();
+      const notification = shown.find((each) => each.body === wanted);
+      scope.dispatchEvent(new scope.NotificationEvent('notificationclick', { notification }));
+    }, body);
+  }
+
   /** Lets time pass, with the timers that fall due in it. Needs the option `time`. */
   async letPass(millis: number): Promise<void> {
     await this.workerClock?.advance(millis);
     await this.context.clock.fastForward(millis);
   }
+}
+
+interface ServiceWorkerGlobal extends EventTarget {
+  readonly registration: ServiceWorkerRegistration;
+  readonly NotificationEvent: new (type: string, options: object) => Event;
 }
 
 /** The test tool changes the clock of pages alone; workers get theirs written in front of their script. */

@@ -1,0 +1,33 @@
+import { expect, test } from './test';
+
+test.use({ permissions: ['notifications'], time: '2026-03-05T08:00+01:00', rings: true });
+
+test('a reminder rings at its time, and a tap on it opens its todo', async ({ phone }) => {
+  const { page } = phone;
+  const back = page.getByRole('button', { name: 'Back', exact: true });
+  const milk = page.getByRole('checkbox', { name: 'Milk' });
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByRole('button', { name: 'Add todo', exact: true }).tap();
+  await page.keyboard.insertText('Milk');
+  await page.goBack(); // Ends writing.
+  await page.getByRole('button', { name: 'Set item reminder: Milk' }).tap();
+  await page.getByRole('button', { name: '1 hr' }).tap();
+  await page.getByRole('button', { name: 'Save' }).tap();
+  await expect(page.getByRole('button', { name: 'Reminder: Today 09:00: Milk' })).toBeVisible();
+  await back.tap();
+  await expect(milk).toBeHidden();
+  expect(await phone.notifications()).toEqual([]);
+
+  await phone.letPass(60 * 60_000);
+  const ringing = { title: 'Task reminder', body: 'Milk', data: expect.stringMatching(/^message:/) };
+  await expect.poll(() => phone.notifications()).toEqual([ringing]);
+  const [{ data: reminder } = { data: '' }] = await phone.notifications();
+  await phone.tapNotification('Milk');
+  await expect(milk).toBeVisible();
+  expect(await phone.notifications()).toEqual([]);
+
+  await back.tap();
+  await expect(milk).toBeHidden();
+  await page.goto(`/#${new URLSearchParams({ reminder })}`); // What a tap opens when no page is there.
+  await expect(milk).toBeVisible();
+});
