@@ -1,6 +1,6 @@
 import './gallery.css';
 import { type ComponentChild, render } from 'preact';
-import { showLocale } from '#l10n';
+import { type AppLocale, showLocale } from '#l10n';
 import { Navigator, NavigatorView } from '#ui_kit';
 import { AppColorPalette, type AppThemePreference, applyTheme } from '#ui_kit/theme';
 import { buttonExamples } from './buttonExamples';
@@ -32,7 +32,7 @@ const choice = new URLSearchParams(location.search);
 const palette = AppColorPalette.parse(choice.get('palette'));
 applyTheme(palette, (choice.get('theme') ?? 'light') as AppThemePreference);
 document.documentElement.style.fontSize = `${choice.get('text') ?? 16}px`;
-if (choice.get('locale') === 'ar') await showLocale('ar');
+await showLocale((choice.get('locale') ?? 'en') as AppLocale);
 
 const shown = Object.entries(sections).filter(([name]) => name === (choice.get('section') ?? name));
 const root = document.getElementById('gallery');
