@@ -30,6 +30,8 @@ export class ReminderDateTimeSheetState {
   /** The user wanted to save a time that has passed. */
   readonly isTooEarly = signal(false);
   readonly canSave = computed(() => this.toAlarm.value || this.toCalendar.value);
+  /** The first of the days, also when midnight passes while the sheet is open. */
+  private readonly today: Time;
   private readonly openedAt: Date;
   private lastPreset: number | null = null;
 
@@ -40,9 +42,9 @@ export class ReminderDateTimeSheetState {
     const now = this.now();
     const next = reminderOccurrences(reminder, now).next();
     this.openedAt = new Date(next.done ? now + 30 * minuteMillis : next.value);
-    const today = startOfDay(clock.now());
-    const dayCount = Math.max(365, daysBetween(today, Time.fromDate(this.openedAt)) + 1);
-    this.days = Array.from({ length: dayCount }, (_, index) => addDays(today, index));
+    this.today = startOfDay(clock.now());
+    const dayCount = Math.max(365, daysBetween(this.today, Time.fromDate(this.openedAt)) + 1);
+    this.days = Array.from({ length: dayCount }, (_, index) => addDays(this.today, index));
     this.toAlarm.value = reminder.reminderToAlarm || !reminder.reminderToCalendar;
     this.toCalendar.value = reminder.reminderToCalendar;
     this.schedule.value = reminder.recurrenceRule ?? onceAtStart;
@@ -130,7 +132,7 @@ export class ReminderDateTimeSheetState {
 
   private moveTo(date: Date): void {
     this.turn(() => {
-      const index = daysBetween(this.clock.now(), Time.fromDate(date));
+      const index = daysBetween(this.today, Time.fromDate(date));
       this.dayIndex.value = Math.min(Math.max(index, 0), this.days.length - 1);
       this.hour.value = date.getHours();
       this.minute.value = date.getMinutes();
@@ -161,7 +163,7 @@ export class ReminderDateTimeSheetState {
   }
 
   private get selectedDay(): Date {
-    return Time.toDate(this.days[this.dayIndex.value] ?? this.clock.now());
+    return Time.toDate(this.days[this.dayIndex.value] ?? this.today);
   }
 
   private get selectedTime(): Date {
