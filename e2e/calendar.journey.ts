@@ -58,7 +58,7 @@ test('the event on the server is there, moves and goes with its reminder', async
   await expect.poll(() => readEvents(server)).toEqual([['20260305T100000', 'FREQ=DAILY', 'PT0S']]);
 
   await page.getByRole('checkbox', { name: 'Milk' }).tap();
-  await tap('Clear reminders');
+  await tap('Clear reminder');
   await expect.poll(() => server.events()).toEqual([]);
 });
 

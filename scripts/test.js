@@ -22,6 +22,7 @@ const journeys = await run('playwright test --reporter=list,json', {
 
 const unit = readCounts('unit', ({ numPassedTests, numFailedTests }) => [numPassedTests, numFailedTests]);
 const whole = readCounts('journeys', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected]);
+for (const reason of whole.leftOut) console.log(`Left out: ${reason}`);
 const passed = unit.passed + whole.passed;
 // A step that failed without a failed test, like a file that could not be read, counts as one.
 const failed =
@@ -49,8 +50,19 @@ function readCounts(name, read) {
   try {
     const report = JSON.parse(readFileSync(new URL(`../${results}/${name}.json`, import.meta.url), 'utf8'));
     const [passed, failed] = read(report);
-    return { passed, failed };
+    return { passed, failed, leftOut: findLeftOut(report) };
   } catch {
-    return { passed: 0, failed: 0 };
+    return { passed: 0, failed: 0, leftOut: [] };
   }
+}
+
+/** What this machine has no means for, each with its reason. */
+function findLeftOut(/** @type {any} */ { suites = [], specs = [] }) {
+  const here = specs.flatMap((/** @type {any} */ { title, tests }) => {
+    const reasons = tests.flatMap((/** @type {any} */ { annotations }) => annotations);
+    return reasons
+      .filter((/** @type {any} */ { type }) => type === 'skip')
+      .map((/** @type {any} */ { description }) => `${title} (${description})`);
+  });
+  return [...here, ...suites.flatMap(findLeftOut)];
 }
