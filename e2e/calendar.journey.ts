@@ -73,7 +73,9 @@ test('what the server missed follows when it is back, also after a new start', a
   await server.interrupt();
   await tap('1 hr');
   await tap('Save');
-  await expect(page.getByText(/^Reminder set: .*09:00 but calendar sync failed/)).toBeVisible();
+  await expect(page.getByText(/^Reminder set: .*09:00 but calendar sync failed/)).toContainText(
+    'The server does not answer.',
+  );
   expect(await server.events()).toEqual([]);
 
   await page.reload();

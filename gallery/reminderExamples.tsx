@@ -56,7 +56,7 @@ export function reminderExamples(navigator: Navigator): Examples {
       <Button
         label="Not allowed"
         look="tinted"
-        onPress={() => showReminderOutcome(services, 'permissionDenied', { time: now, cleared: '' })}
+        onPress={() => showReminderOutcome(services, 'permissionDenied', { time: now, cleared: '', toCalendar: false })}
       />
     ),
   };

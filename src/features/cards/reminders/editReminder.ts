@@ -36,6 +36,7 @@ async function editReminder(services: ReminderServices, target: ReminderTarget):
   showReminderOutcome(services, result, {
     time: nextTime(choice, services.clock.now()),
     cleared: target.item ? t.itemReminderCleared : t.reminderCleared,
+    toCalendar: choice.toCalendar,
   });
 }
 

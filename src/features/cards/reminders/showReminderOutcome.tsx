@@ -11,6 +11,8 @@ interface ReminderChange {
   readonly time: Time | null;
   /** What to say when the reminder is gone. */
   readonly cleared: string;
+  /** It was to stand in the calendar. */
+  readonly toCalendar: boolean;
 }
 
 /** What the user must hear after a change of a reminder. */
@@ -44,14 +46,23 @@ export function reminderResultMessage(result: CardReminderUpdateResult, time: st
   }
 }
 
+const calendarFailures: readonly CardReminderUpdateResult[] = [
+  'savedWithCalendarFailed',
+  'savedWithBothDestinationsFailed',
+  'clearedWithCalendarFailed',
+  'removedOneWithCalendarFailed',
+];
 const successes: readonly CardReminderUpdateResult[] = ['saved', 'cleared', 'removedOne'];
 
 export function showReminderOutcome(
-  { navigator, clock }: Pick<ReminderServices, 'navigator' | 'clock'>,
+  { navigator, clock, reminders }: Pick<ReminderServices, 'navigator' | 'clock' | 'reminders'>,
   result: CardReminderUpdateResult,
-  { time, cleared }: ReminderChange,
+  { time, cleared, toCalendar }: ReminderChange,
 ): void {
-  const message = reminderResultMessage(result, time ? reminderTimeText(time, clock.now()) : '', cleared);
+  const outcome = reminderResultMessage(result, time ? reminderTimeText(time, clock.now()) : '', cleared);
+  const isCalendarToBlame = calendarFailures.includes(result) || (result === 'failed' && toCalendar);
+  const reason = isCalendarToBlame ? reminders.lastCalendarError : null;
+  const message = reason ? `${outcome}\n${reason}` : outcome;
   const duration = successes.includes(result) ? 2000 : 4000; // What went wrong takes longer to read.
   const help = { label: texts.value.settingsLabel, onPress: () => void showNotificationHelp(navigator) };
   showFloatingSnackBar(message, { duration, ...(result === 'permissionDenied' && { action: help }) });
