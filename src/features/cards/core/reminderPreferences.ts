@@ -1,4 +1,4 @@
-import { deviceCalendarEventPrefix, type Preferences } from '#platform';
+import type { Preferences } from '#platform';
 
 /** The beginnings of the keys under which this device remembers something of one reminder; the reminder's key follows. */
 const prefixes = {
@@ -9,10 +9,6 @@ const prefixes = {
   /** Occurrences of its rule that do not come. */
   skipped: 'cards_calendar_skipped_v1::',
 } as const;
-/** Where its events are in the calendar. Only who has removed the events, or gives them up, may forget it. */
-const calendarPrefixes = ['events_map_v2', 'events_v1', 'event_v1', 'id_v1', 'sync_v1'].map(
-  (name) => `cards_calendar_${name}::`,
-);
 
 export type ReminderList = keyof typeof prefixes;
 
@@ -54,8 +50,9 @@ export function forgetRemindersOfCard(preferences: Preferences, cardId: string):
   }
 }
 
+/** Not where their events are in the calendar: who removes those needs to know. */
 export function forgetAllReminders(preferences: Preferences): void {
-  for (const prefix of [...Object.values(prefixes), ...calendarPrefixes, deviceCalendarEventPrefix]) {
+  for (const prefix of Object.values(prefixes)) {
     for (const key of preferences.entries(prefix).keys()) preferences.remove(key);
   }
 }

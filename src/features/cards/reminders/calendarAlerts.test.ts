@@ -29,3 +29,15 @@ test('the calendar on this device rings with its alerts, once where the reminder
   expect(starts).toEqual(['05T09:00', '06T09:30', '07T09:00'].map((time) => at(`2026-03-${time}`).micros / 1000));
   phone.close();
 });
+
+test('events go with their notes, also when all notes are erased at once', async () => {
+  const phone = await RingingPhone.start('2026-03-05T08:00');
+  const choice = { reminderAt: at('2026-03-05T09:00'), toAlarm: true, toCalendar: true, schedule: null };
+  await phone.reminders.setReminder(phone.todo('Milk'), choice);
+  expect(phone.calendar.writtenKeys()).toHaveLength(1);
+  phone.store.eraseAll();
+  await phone.waitUntil('2026-03-05T08:01');
+  expect(phone.calendar.writtenKeys()).toEqual([]);
+  expect([...phone.preferences.entries('device_calendar_event')]).toEqual([]);
+  phone.close();
+});
