@@ -193,8 +193,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarConnected: 'تم ربط التقويم',
   calendarOnThisDeviceOnly: 'هذا التقويم موجود على هذا الجهاز فقط.',
   calendarOnServer: (server: string) => `في تقويمك على ${server}`,
-  phonesFetchCalendarsSlowly:
-    'تجلب الهواتف التقاويم مرة كل 15 دقيقة في أحسن الأحوال، لذا قد يرنّ هذا التذكير متأخرًا هناك.',
+  phonesFetchCalendarsSlowly: 'قد لا يصل هذا إلى الهاتف إلا بعد 15 دقيقة.',
   calendarServerUnreachable: 'الخادم لا يستجيب. تحقّق من عنوانه ومن اتصالك.',
   calendarLoginUnsupported: 'لا يقبل هذا الخادم إلا تسجيل الدخول بطريقة Digest، ولا يستطيع Corvelin استخدامها.',
   noCalendarsAtAddress: 'لا توجد تقاويم في هذا العنوان.',

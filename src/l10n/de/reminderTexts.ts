@@ -183,8 +183,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarConnected: 'Kalender verbunden',
   calendarOnThisDeviceOnly: 'Dieser Kalender ist nur auf diesem Gerät.',
   calendarOnServer: (server: string) => `In deinem Kalender auf ${server}`,
-  phonesFetchCalendarsSlowly:
-    'Telefone rufen Kalender höchstens alle 15 Minuten ab, dort kann es also zu spät klingeln.',
+  phonesFetchCalendarsSlowly: 'Telefone erfahren davon oft erst nach 15 Minuten.',
   calendarServerUnreachable: 'Der Server antwortet nicht. Prüfe seine Adresse und deine Verbindung.',
   calendarLoginUnsupported: 'Dieser Server nimmt nur Digest-Anmeldungen an, die Corvelin nicht beherrscht.',
   noCalendarsAtAddress: 'Unter dieser Adresse gibt es keine Kalender.',

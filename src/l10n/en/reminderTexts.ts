@@ -182,7 +182,7 @@ export const reminderTexts = {
   calendarConnected: 'Calendar connected',
   calendarOnThisDeviceOnly: 'This calendar is on this device only.',
   calendarOnServer: (server: string) => `In your calendar on ${server}`,
-  phonesFetchCalendarsSlowly: 'Phones fetch calendars every 15 minutes at best, so this may ring late there.',
+  phonesFetchCalendarsSlowly: 'Phones may learn of this only 15 minutes later.',
   calendarServerUnreachable: 'The server does not answer. Check its address and your connection.',
   calendarLoginUnsupported: 'This server takes only Digest logins, which Corvelin cannot use.',
   noCalendarsAtAddress: 'There are no calendars at this address.',

@@ -180,8 +180,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarConnected: 'Calendario conectado',
   calendarOnThisDeviceOnly: 'Este calendario está solo en este dispositivo.',
   calendarOnServer: (server: string) => `En tu calendario de ${server}`,
-  phonesFetchCalendarsSlowly:
-    'Los teléfonos consultan los calendarios cada 15 minutos como mucho, así que allí puede sonar tarde.',
+  phonesFetchCalendarsSlowly: 'El teléfono puede tardar 15 minutos en saberlo.',
   calendarServerUnreachable: 'El servidor no responde. Comprueba su dirección y tu conexión.',
   calendarLoginUnsupported: 'Este servidor solo admite el acceso Digest, que Corvelin no puede usar.',
   noCalendarsAtAddress: 'No hay calendarios en esta dirección.',

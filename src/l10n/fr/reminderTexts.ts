@@ -183,8 +183,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarConnected: 'Calendrier connecté',
   calendarOnThisDeviceOnly: 'Ce calendrier se trouve uniquement sur cet appareil.',
   calendarOnServer: (server: string) => `Dans votre calendrier sur ${server}`,
-  phonesFetchCalendarsSlowly:
-    'Les téléphones consultent les calendriers toutes les 15 minutes au mieux : le rappel peut y sonner en retard.',
+  phonesFetchCalendarsSlowly: 'Un téléphone peut ne l’apprendre que 15 minutes après.',
   calendarServerUnreachable: 'Le serveur ne répond pas. Vérifiez son adresse et votre connexion.',
   calendarLoginUnsupported: 'Ce serveur n’accepte que les connexions Digest, que Corvelin ne peut pas utiliser.',
   noCalendarsAtAddress: 'Il n’y a aucun calendrier à cette adresse.',

@@ -170,7 +170,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarConnected: 'कैलेंडर जुड़ गया',
   calendarOnThisDeviceOnly: 'यह कैलेंडर केवल इस डिवाइस पर है।',
   calendarOnServer: (server: string) => `${server} पर आपके कैलेंडर में`,
-  phonesFetchCalendarsSlowly: 'फ़ोन ज़्यादा से ज़्यादा हर 15 मिनट में कैलेंडर लाते हैं, इसलिए वहाँ यह देर से बज सकता है।',
+  phonesFetchCalendarsSlowly: 'फ़ोन को इसका पता 15 मिनट बाद ही चल सकता है।',
   calendarServerUnreachable: 'सर्वर जवाब नहीं दे रहा है। उसका पता और अपना कनेक्शन जाँचें।',
   calendarLoginUnsupported: 'यह सर्वर केवल Digest लॉगिन लेता है, जिसे Corvelin इस्तेमाल नहीं कर सकता।',
   noCalendarsAtAddress: 'इस पते पर कोई कैलेंडर नहीं है।',

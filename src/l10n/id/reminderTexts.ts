@@ -177,8 +177,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarConnected: 'Kalender terhubung',
   calendarOnThisDeviceOnly: 'Kalender ini hanya ada di perangkat ini.',
   calendarOnServer: (server: string) => `Di kalender Anda di ${server}`,
-  phonesFetchCalendarsSlowly:
-    'Ponsel mengambil kalender paling cepat setiap 15 menit, jadi di sana pengingat ini bisa terlambat berbunyi.',
+  phonesFetchCalendarsSlowly: 'Ponsel mungkin baru mengetahuinya 15 menit kemudian.',
   calendarServerUnreachable: 'Server tidak menjawab. Periksa alamatnya dan koneksi Anda.',
   calendarLoginUnsupported: 'Server ini hanya menerima login Digest, yang tidak dapat dipakai Corvelin.',
   noCalendarsAtAddress: 'Tidak ada kalender di alamat ini.',

@@ -182,8 +182,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarConnected: 'カレンダーを接続しました',
   calendarOnThisDeviceOnly: 'このカレンダーはこの端末にのみあります。',
   calendarOnServer: (server: string) => `${server}のカレンダーに保存`,
-  phonesFetchCalendarsSlowly:
-    'スマートフォンがカレンダーを取得するのは早くても15分ごとなので、鳴るのが遅れることがあります。',
+  phonesFetchCalendarsSlowly: 'スマートフォンに届くまで15分かかることがあります。',
   calendarServerUnreachable: 'サーバーが応答しません。アドレスと接続を確認してください。',
   calendarLoginUnsupported: 'このサーバーはDigestログインのみに対応しているため、Corvelinでは使えません。',
   noCalendarsAtAddress: 'このアドレスにはカレンダーがありません。',

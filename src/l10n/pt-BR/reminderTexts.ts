@@ -176,8 +176,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarConnected: 'Calendário conectado',
   calendarOnThisDeviceOnly: 'Este calendário está apenas neste dispositivo.',
   calendarOnServer: (server: string) => `No seu calendário em ${server}`,
-  phonesFetchCalendarsSlowly:
-    'Os celulares buscam os calendários no máximo a cada 15 minutos, então lá pode tocar atrasado.',
+  phonesFetchCalendarsSlowly: 'O celular pode só ficar sabendo 15 minutos depois.',
   calendarServerUnreachable: 'O servidor não responde. Confira o endereço e sua conexão.',
   calendarLoginUnsupported: 'Este servidor só aceita login Digest, que o Corvelin não pode usar.',
   noCalendarsAtAddress: 'Não há calendários neste endereço.',

@@ -49,8 +49,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarConnected: 'Calendário ligado',
   calendarOnThisDeviceOnly: 'Este calendário está apenas neste dispositivo.',
   calendarOnServer: (server: string) => `No seu calendário em ${server}`,
-  phonesFetchCalendarsSlowly:
-    'Os telemóveis consultam os calendários, no máximo, a cada 15 minutos, por isso lá pode tocar tarde.',
+  phonesFetchCalendarsSlowly: 'O telemóvel pode só saber disto 15 minutos depois.',
   calendarServerUnreachable: 'O servidor não responde. Verifique o endereço e a sua ligação.',
   calendarLoginUnsupported: 'Este servidor só aceita inícios de sessão Digest, que o Corvelin não pode usar.',
   noCalendarsAtAddress: 'Não há calendários neste endereço.',

@@ -173,8 +173,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarConnected: 'Đã kết nối lịch',
   calendarOnThisDeviceOnly: 'Lịch này chỉ có trên thiết bị này.',
   calendarOnServer: (server: string) => `Trong lịch của bạn trên ${server}`,
-  phonesFetchCalendarsSlowly:
-    'Điện thoại tải lịch nhanh nhất là 15 phút một lần, nên lời nhắc này có thể reo trễ ở đó.',
+  phonesFetchCalendarsSlowly: 'Điện thoại có thể 15 phút sau mới nhận được.',
   calendarServerUnreachable: 'Máy chủ không phản hồi. Hãy kiểm tra địa chỉ và kết nối của bạn.',
   calendarLoginUnsupported: 'Máy chủ này chỉ nhận đăng nhập Digest, Corvelin không dùng được.',
   noCalendarsAtAddress: 'Không có lịch nào ở địa chỉ này.',

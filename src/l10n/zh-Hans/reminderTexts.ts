@@ -166,7 +166,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarConnected: '日历已连接',
   calendarOnThisDeviceOnly: '此日历仅保存在这台设备上。',
   calendarOnServer: (server: string) => `在你位于 ${server} 的日历中`,
-  phonesFetchCalendarsSlowly: '手机最快每 15 分钟获取一次日历，因此在手机上可能会响得晚一些。',
+  phonesFetchCalendarsSlowly: '手机可能要 15 分钟后才会收到。',
   calendarServerUnreachable: '服务器没有响应。请检查其地址和你的网络连接。',
   calendarLoginUnsupported: '此服务器只接受 Digest 登录，Corvelin 无法使用。',
   noCalendarsAtAddress: '此地址没有日历。',

@@ -21,17 +21,16 @@ export function ReminderCalendarPlace({ services, ringsAt }: ReminderCalendarPla
   const isSoon = ringsAt !== null && ringsAt < Date.now() + fetchMillis;
   return (
     <div class="reminder-calendar-place">
-      {home === null ? (
-        <div>
-          <span>{t.calendarOnThisDeviceOnly}</span>
-          <Button look="plain" label={t.calendarConnect} onPress={open} />
-        </div>
+      {home === null && <span>{t.calendarOnThisDeviceOnly}</span>}
+      {home !== null && isSoon ? (
+        <span>{t.phonesFetchCalendarsSlowly}</span>
       ) : (
-        <div>
-          <Button look="plain" label={t.calendarOnServer(new URL(home).hostname)} onPress={open} />
-        </div>
+        <Button
+          look="plain"
+          label={home === null ? t.calendarConnect : t.calendarOnServer(new URL(home).hostname)}
+          onPress={open}
+        />
       )}
-      {home !== null && isSoon && <p>{t.phonesFetchCalendarsSlowly}</p>}
     </div>
   );
 }
