@@ -11,15 +11,19 @@ afterEach(() => {
   else process.env.TZ = zoneBefore;
 });
 
-/** Keeps files, as a server does. */
+const uidOf = (text: string | null) => /^UID:.*/m.exec(text ?? '')?.[0] ?? '';
+
+/** Keeps files, as a server does, and the identifiers of deleted events. */
 class FileServer implements HttpTransport {
   readonly files = new Map<string, string>();
+  private readonly deleted = new Set<string>();
 
   async send({ method, url, body }: Parameters<HttpTransport['send']>[0]): Promise<Response> {
     const text = this.files.get(url) ?? null;
+    if (method === 'PUT' && this.deleted.has(uidOf(String(body)))) return new Response(null, { status: 400 });
     if (method === 'PUT') this.files.set(url, String(body));
     else if (text === null) return new Response(null, { status: 404 });
-    if (method === 'DELETE') this.files.delete(url);
+    if (method === 'DELETE' && this.files.delete(url)) this.deleted.add(uidOf(text));
     return new Response(method === 'GET' ? text : null);
   }
 }
@@ -84,4 +88,16 @@ test.each([
     for (const line of text.split('\r\n')) expect(new TextEncoder().encode(line).length).toBeLessThanOrEqual(75);
   await calendar.deleteEvent(`${home}own/`, id);
   expect([...server.files]).toEqual([]);
+});
+
+test('a reminder that was cleared and is set again has its event again, and keeps it', async () => {
+  const server = new FileServer();
+  const calendar = new ServerCalendar(server, { user: 'anna', password: 'x' }, home, 'Corvelin');
+  const write = (time: string) => calendar.writeEvent(`${home}own/`, eventAt(time), 'thread:c1');
+  await calendar.deleteEvent(`${home}own/`, await write('2027-01-04T09:00'));
+  await write('2027-01-05T09:00');
+  const [uid] = [...server.files.values()].map(uidOf);
+  await write('2027-01-06T09:00');
+  expect([...server.files.values()].map(uidOf)).toEqual([uid]);
+  expect([...server.files.values()].join()).toContain('20270106T090000');
 });

@@ -11,6 +11,9 @@ import { calendarRule, februaryEvent, februaryRule } from './calendarRules';
 import { listCalendars, makeCalendar } from './calendars';
 import { DavClient, type DavLogin } from './DavClient';
 
+/** Some servers keep deleted events for weeks, and take no other one with the same identifier meanwhile. */
+const conflicts: readonly number[] = [400, 403, 409, 412];
+
 /** The user's calendars on a CalDAV server, which phones and other apps show too. */
 export class ServerCalendar implements DeviceCalendar {
   readonly isPrivate = false;
@@ -73,7 +76,15 @@ export class ServerCalendar implements DeviceCalendar {
   private async put(calendarId: string, event: CalendarEvent, id: string, rule: string | null): Promise<void> {
     const zone = Intl.DateTimeFormat().resolvedOptions().timeZone;
     const headers = { 'Content-Type': 'text/calendar; charset=utf-8' };
-    await this.dav.send('PUT', addressOf(calendarId, id), headers, calendarObject(event, id, rule, zone));
+    const address = addressOf(calendarId, id);
+    const send = (uid: string) => this.dav.send('PUT', address, headers, calendarObject(event, uid, rule, zone));
+    try {
+      await send(id);
+    } catch (error) {
+      if (!(error instanceof DavFailure) || !conflicts.includes(error.status)) throw error;
+      const existing = await unlessGone(this.dav.send('GET', address));
+      await send(/^UID:(.+?)\r?$/m.exec(existing?.text ?? '')?.[1] ?? `${id}-${Date.now()}`);
+    }
   }
 
   private async remove(calendarId: string, id: string): Promise<void> {
