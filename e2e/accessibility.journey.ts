@@ -80,5 +80,9 @@ test('the reminder sheet can be read, named and used, also with large letters', 
     await expect(page.getByRole('spinbutton')).toHaveCount(3);
     await page.evaluate(() => Promise.all(document.getAnimations().map((animation) => animation.finished)));
     expect(await findings(page), look).toEqual([]);
+    await page.getByRole('button', { name: /^(Connect|ربط)$/ }).tap();
+    await expect(page.getByRole('textbox')).toHaveCount(3);
+    await page.evaluate(() => Promise.all(document.getAnimations().map((animation) => animation.finished)));
+    expect(await findings(page), `${look}, connecting a calendar`).toEqual([]);
   }
 });

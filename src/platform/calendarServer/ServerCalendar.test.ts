@@ -101,3 +101,30 @@ test('a reminder that was cleared and is set again has its event again, and keep
   expect([...server.files.values()].map(uidOf)).toEqual([uid]);
   expect([...server.files.values()].join()).toContain('20270106T090000');
 });
+
+test('only calendars for events are offered, under one address each', async () => {
+  const calendar = (
+    path: string,
+    name: string,
+    more = '',
+  ) => `<D:response><D:href>/cal/${path}/</D:href><D:propstat><D:prop>
+    <D:displayname><![CDATA[${name}]]></D:displayname><D:resourcetype><D:collection/><C:calendar/></D:resourcetype>${more}
+    </D:prop></D:propstat></D:response>`;
+  const rights = (name: string) =>
+    `<D:current-user-privilege-set><D:privilege><D:${name}/></D:privilege></D:current-user-privilege-set>`;
+  const kinds = '<C:supported-calendar-component-set><C:comp name="VTODO"/></C:supported-calendar-component-set>';
+  const answer = `<?xml version="1.0"?><D:multistatus xmlns:D="DAV:" xmlns:C="urn:ietf:params:xml:ns:caldav">
+    <D:response><D:href>/cal/anna@example.org/</D:href><D:resourcetype><D:collection/></D:resourcetype></D:response>
+    ${calendar('anna@example.org/work', 'Work &amp; home', rights('write'))}
+    ${calendar('anna%40example.org/birthdays', 'Birthdays', rights('read'))}
+    ${calendar('anna@example.org/tasks', 'Tasks', kinds)}
+    ${calendar('anna@example.org/corvelin', 'Corvelin')}</D:multistatus>`;
+  const http: HttpTransport = { send: async () => new Response(answer, { status: 207 }) };
+  const folder = 'https://dav.example.org/cal/anna%40example.org/';
+  const found = await new ServerCalendar(http, { user: 'anna', password: 'x' }, folder, 'Corvelin').listCalendars();
+  expect(found).toEqual([
+    { id: `${folder}work/`, name: 'Work &amp; home', isReadOnly: false, isDefault: false },
+    { id: `${folder}birthdays/`, name: 'Birthdays', isReadOnly: true, isDefault: false },
+    { id: `${folder}corvelin/`, name: 'Corvelin', isReadOnly: false, isDefault: true },
+  ]);
+});
