@@ -3,6 +3,18 @@ import { HttpFailure, type HttpTransport, openMemorySql, PreferencesTable } from
 import { calendarErrorText } from './calendarErrorText';
 import { UserCalendar } from './UserCalendar';
 
+async function prepare() {
+  const preferences = new PreferencesTable(await openMemorySql());
+  const secrets = new Map<string, string>();
+  const credentials = {
+    read: async (name: string) => secrets.get(name) ?? null,
+    write: async (name: string, secret: string) => void secrets.set(name, secret),
+    remove: async (name: string) => void secrets.delete(name),
+  };
+  const open = (http: HttpTransport) => new UserCalendar({ preferences, credentials, http });
+  return { preferences, secrets, open };
+}
+
 const reply =
   (status: number, headers = {}) =>
   () =>
@@ -19,13 +31,7 @@ test.each([
   ['redirects without an end', 'dav.example.org', reply(302, { location: '/again' }), 'circle'],
   ['no address', 'not an address', reply(200), 'no calendars'],
 ])('with %s the calendar on this device stays, and the user hears why', async (_, address, answer, message) => {
-  const preferences = new PreferencesTable(await openMemorySql());
-  const secrets = new Map<string, string>();
-  const credentials = {
-    read: async (name: string) => secrets.get(name) ?? null,
-    write: async (name: string, secret: string) => void secrets.set(name, secret),
-    remove: async (name: string) => void secrets.delete(name),
-  };
+  const { open, secrets } = await prepare();
   const asked: string[] = [];
   const http: HttpTransport = {
     send: async ({ url }) => {
@@ -33,10 +39,25 @@ test.each([
       return answer();
     },
   };
-  const calendar = new UserCalendar({ preferences, credentials, http });
+  const calendar = open(http);
   const error = await calendar.connect({ address, user: 'anna', password: 'x' }).catch((reason) => reason);
   expect(calendarErrorText(error)).toContain(message);
   expect(calendar.isPrivate).toBe(true);
   expect(secrets.size).toBe(0);
   for (const url of asked) expect(url).toMatch(/^https:/);
+});
+
+test('the account for the notes is suggested, and a server without its password is forgotten', async () => {
+  const { preferences, secrets, open } = await prepare();
+  preferences.setText('cards_webdav_sync_server_url_v1', 'https://dav.example.org/files');
+  preferences.setText('cards_webdav_sync_username_v1', 'anna');
+  secrets.set('cards_webdav_sync_password_v1', 'x');
+  const calendar = open({ send: async () => reply(500)() });
+  const known = { address: 'https://dav.example.org/files', user: 'anna', password: 'x' };
+  expect(await calendar.suggestAccount()).toEqual(known);
+
+  preferences.setText('cards_calendar_server_home_v1', 'https://other.example.org/anna/'); // From a backup.
+  expect(calendar.isPrivate).toBe(false);
+  await calendar.forgetUnknownServer();
+  expect(calendar.isPrivate).toBe(true);
 });
