@@ -17,6 +17,8 @@ export interface CalendarEvent {
   readonly recurrence: CalendarRecurrence | null;
   /** Null rings never. */
   readonly alertMinutesBefore: number | null;
+  /** Stays with the event whatever the user does to it, and tells other devices from what it was made. */
+  readonly signature: string;
 }
 
 export interface CalendarRecurrence {
@@ -54,6 +56,8 @@ export interface DeviceCalendar {
   readEvents(calendarId: string, eventIds: readonly string[]): Promise<readonly FoundCalendarEvent[]>;
   /** Gives the event's id. `key` names what the event stands for, the same on every device of the user. */
   writeEvent(calendarId: string, event: CalendarEvent, key: string): Promise<string>;
+  /** The id of an event that another device of the user has written for the same, with this signature. */
+  findEvent(calendarId: string, key: string, signature: string): Promise<string | null>;
   /** An event that is gone already is what was wanted. */
   deleteEvent(calendarId: string, eventId: string): Promise<void>;
 }

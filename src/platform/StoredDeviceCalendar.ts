@@ -54,6 +54,10 @@ export class StoredDeviceCalendar implements DeviceCalendar {
     return key;
   }
 
+  async findEvent(): Promise<string | null> {
+    return null; // No other device writes here.
+  }
+
   async deleteEvent(calendarId: string, eventId: string): Promise<void> {
     const key = eventKey(calendarId, eventId);
     if (this.preferences.has(key)) this.preferences.remove(key);

@@ -39,7 +39,7 @@ function eventAt(time: string, every?: 'day' | 'week' | 'month' | 'year', differ
     title: 'Milk, bread; and a long row of things — 牛奶面包和很多其他的东西',
     notes: 'Home\nMilk',
   };
-  return { ...texts, start, end, isAllDay: false, recurrence, alertMinutesBefore: 0, ...difference };
+  return { ...texts, start, end, isAllDay: false, recurrence, alertMinutesBefore: 0, signature: time, ...difference };
 }
 
 test.each([
@@ -86,7 +86,10 @@ test.each([
   });
   for (const text of server.files.values())
     for (const line of text.split('\r\n')) expect(new TextEncoder().encode(line).length).toBeLessThanOrEqual(75);
+  const find = (signature: string) => calendar.findEvent(`${home}own/`, 'message:c1:i1', signature);
+  expect([await find(event.signature), await find('another')]).toEqual([id, null]);
   await calendar.deleteEvent(`${home}own/`, id);
+  expect(await find(event.signature)).toBeNull();
   expect([...server.files]).toEqual([]);
 });
 

@@ -61,7 +61,7 @@ export class ServerCalendar implements DeviceCalendar {
 
   /** Overwrites what another device of the user has written for the same. */
   async writeEvent(calendarId: string, event: CalendarEvent, key: string): Promise<string> {
-    const id = `corvelin-${key.replace(/[^\w-]/g, '-')}`;
+    const id = idOf(key);
     const february = februaryEvent(event);
     await this.put(calendarId, event, id, calendarRule(event));
     if (february) await this.put(calendarId, february, februaryId(id), februaryRule);
@@ -69,15 +69,21 @@ export class ServerCalendar implements DeviceCalendar {
     return id;
   }
 
+  async findEvent(calendarId: string, key: string, signature: string): Promise<string | null> {
+    const answer = await unlessGone(this.dav.send('GET', addressOf(calendarId, idOf(key))));
+    const lines = answer?.text.split(/\r?\n(?![ \t])/).map((line) => line.replace(/\r?\n[ \t]/g, ''));
+    return lines?.includes(await markOf(signature)) ? idOf(key) : null;
+  }
+
   async deleteEvent(calendarId: string, eventId: string): Promise<void> {
     await Promise.all([this.remove(calendarId, eventId), this.remove(calendarId, februaryId(eventId))]);
   }
 
   private async put(calendarId: string, event: CalendarEvent, id: string, rule: string | null): Promise<void> {
-    const zone = Intl.DateTimeFormat().resolvedOptions().timeZone;
+    const mark = await markOf(event.signature);
     const headers = { 'Content-Type': 'text/calendar; charset=utf-8' };
     const address = addressOf(calendarId, id);
-    const send = (uid: string) => this.dav.send('PUT', address, headers, calendarObject(event, uid, rule, zone));
+    const send = (uid: string) => this.dav.send('PUT', address, headers, calendarObject(event, uid, rule, mark));
     try {
       await send(id);
     } catch (error) {
@@ -92,10 +98,17 @@ export class ServerCalendar implements DeviceCalendar {
   }
 }
 
+const idOf = (key: string) => `corvelin-${key.replace(/[^\w-]/g, '-')}`;
 const februaryId = (id: string) => `${id}-february`;
 
 function addressOf(calendarId: string, id: string): string {
   return new URL(`${encodeURIComponent(id)}.ics`, calendarId).href;
+}
+
+/** Other programs keep a line that they do not know. */
+async function markOf(signature: string): Promise<string> {
+  const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(signature));
+  return `X-CORVELIN-MARK:${btoa(String.fromCharCode(...new Uint8Array(digest)))}`;
 }
 
 async function unlessGone<Answer>(work: Promise<Answer>): Promise<Answer | null> {

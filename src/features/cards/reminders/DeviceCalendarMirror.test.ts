@@ -105,6 +105,15 @@ test('an event for the whole day begins at midnight', async () => {
   expect(stored('sync_v1')).toMatch(/\|daily\|-1\|\|allday-v4$/);
 });
 
+test('an event that another device has written stays as the user left it', async () => {
+  const write = vi.spyOn(calendar, 'writeEvent');
+  calendar.findEvent = async () => 'theirs';
+  expect(await run(mirror.scheduleReminder(milk))).toBe(true);
+  expect(write).not.toHaveBeenCalled();
+  expect(mirror.isWritten(milk)).toBe(true);
+  expect(stored('event_v1')).toBe('theirs');
+});
+
 const refuse = (message: string) => async () => {
   throw new Error(message);
 };
@@ -146,7 +155,16 @@ test('a removal keeps what it could not remove, and goes on there', async () => 
   preferences.setText(`cards_calendar_id_v1::${milk.key}`, 'corvelin');
   preferences.setText(`cards_calendar_event_v1::${milk.key}`, 'old');
   await calendar.createCalendar('Corvelin');
-  const event = { id: null, title: '', notes: '', start: nine, end: nine, isAllDay: false, recurrence: null };
+  const event = {
+    id: null,
+    title: '',
+    notes: '',
+    start: nine,
+    end: nine,
+    isAllDay: false,
+    recurrence: null,
+    signature: '',
+  };
   for (const id of ['a', 'b', 'c', 'old'])
     await calendar.writeEvent('corvelin', { ...event, alertMinutesBefore: 0 }, id);
   const remove = calendar.deleteEvent.bind(calendar);

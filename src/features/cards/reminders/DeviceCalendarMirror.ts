@@ -100,7 +100,8 @@ export class DeviceCalendarMirror implements CalendarMirror {
 
   /** Sees to it that the calendar holds the event; `existing` is the one that it takes the place of. */
   private async bring(key: string, wanted: WantedEvent, existing: CalendarLink | null, mainAt: number): Promise<void> {
-    const { name, at, signature } = wanted;
+    const { name, at } = wanted;
+    const { signature } = wanted.event;
     const known = existing && this.calendar.hasCalendar(existing.calendarId) ? existing : null;
     const event = { ...wanted.event, id: known?.eventId ?? null };
     if (known?.signature === signature && (await this.verified.holds(known.calendarId, event))) {
@@ -109,7 +110,9 @@ export class DeviceCalendarMirror implements CalendarMirror {
     }
     await this.verified.ensureAccess();
     const calendarId = await this.verified.findWritable(known?.calendarId ?? this.links.calendarId(key));
-    const eventId = await this.verified.write(calendarId, event, name);
+    // What the user has done to another device's event since stays so.
+    const found = known ? null : await this.calendar.findEvent(calendarId, name, signature);
+    const eventId = found ?? (await this.verified.write(calendarId, event, name));
     const isReplaced = known !== null && (known.eventId !== eventId || known.calendarId !== calendarId);
     this.replaceLink(key, existing, { occurrence: at, calendarId, eventId, signature }, mainAt);
     if (!isReplaced) return;

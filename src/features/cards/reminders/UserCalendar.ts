@@ -116,6 +116,10 @@ export class UserCalendar implements DeviceCalendar {
     return (await this.current()).writeEvent(calendarId, event, key);
   }
 
+  async findEvent(calendarId: string, key: string, signature: string): Promise<string | null> {
+    return (await this.current()).findEvent(calendarId, key, signature);
+  }
+
   async deleteEvent(calendarId: string, eventId: string): Promise<void> {
     await (await this.current()).deleteEvent(calendarId, eventId);
   }

@@ -20,7 +20,6 @@ export interface WantedEvent {
   /** Names the event on every device of the user. */
   readonly name: string;
   readonly at: number;
-  readonly signature: string;
   readonly event: CalendarEvent;
 }
 
@@ -30,12 +29,12 @@ export function wantedEvents(reminder: MirroredReminder, preferences: Preference
   const isRepeating = schedule !== null && schedule.repeat !== 'never';
   const { skipped, snoozed } = new ReminderLists(preferences).changedOccurrences(key);
   const leftOut = isRepeating ? [...skipped].map((at) => calendarStart(at, schedule)) : [];
-  const own = { name: key, at: reminder.at, signature: calendarSignature(reminder), event: eventOf(reminder, leftOut) };
+  const own = { name: key, at: reminder.at, event: eventOf(reminder, leftOut) };
   if (!isRepeating) return [own];
   const apart = snoozed.filter((at) => at > Date.now() && !isOccurrence(reminder, leftOut, at));
   const others = apart.map((at) => {
     const once = { ...reminder, at, schedule: null };
-    return { name: `${key}@${at}`, at, signature: calendarSignature(once), event: eventOf(once, []) };
+    return { name: `${key}@${at}`, at, event: eventOf(once, []) };
   });
   return [own, ...others];
 }
@@ -58,7 +57,8 @@ function isOccurrence({ at, schedule }: MirroredReminder, skipped: readonly numb
   return startsFrom(at, schedule, skipped, time).next().value === time;
 }
 
-function eventOf({ at, title, notes, schedule }: MirroredReminder, skipped: readonly number[]): CalendarEvent {
+function eventOf(reminder: MirroredReminder, skipped: readonly number[]): CalendarEvent {
+  const { at, title, notes, schedule } = reminder;
   const isAllDay = schedule?.isAllDay ?? false;
   const start = isAllDay ? new Date(at).setHours(0, 0, 0, 0) : at;
   const rule = rules[schedule?.repeat ?? 'never'];
@@ -72,5 +72,6 @@ function eventOf({ at, title, notes, schedule }: MirroredReminder, skipped: read
     isAllDay,
     recurrence: rule && { ...rule, until: schedule?.until ? Time.toDate(schedule.until).getTime() : null, skipped },
     alertMinutesBefore: minutes < 0 ? null : minutes,
+    signature: calendarSignature(reminder),
   };
 }
