@@ -26,7 +26,7 @@ export async function showHome(
   signal: AbortSignal,
 ): Promise<void> {
   const services = new ServiceLocator(store, navigator);
-  const { cards, changes, preferences, files, clock, reminders, calendar, addButton, interaction } = services;
+  const { cards, changes, preferences, files, clock, reminders, addButton, interaction } = services;
   const openCard: CardsOverviewState['services']['openCard'] = async (...target) => {
     await (await loadPages()).openCardPage(services, ...target);
   };
@@ -38,7 +38,6 @@ export async function showHome(
     clock,
     navigator,
     reminders,
-    calendar,
     hasAddButton: () => addButton.position === 'appBarTopRight',
     openCard,
     renderReadOnlyNote: (thread, page) => <ReadOnlyNote services={services} thread={thread} page={page} />,

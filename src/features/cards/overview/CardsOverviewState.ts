@@ -13,9 +13,9 @@ import {
   saveOverviewMode,
   saveStickyOverviewLayout,
 } from '#features/cards/core';
-import type { ReminderServices } from '#features/cards/reminders';
-import { type FileStore, isSameDay, type Time } from '#platform';
-import { nextPaint, type OpenPage, openKeyboardEarly } from '#ui_kit';
+import type { CardReminders } from '#features/cards/reminders';
+import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
+import { type Navigator, nextPaint, type OpenPage, openKeyboardEarly } from '#ui_kit';
 import { attempt } from './attempt';
 import { boardMeasures } from './boardMeasures';
 import type { CardSearchMatch } from './buildCardSearchMatch';
@@ -29,10 +29,14 @@ import { OverviewSearch } from './OverviewSearch';
 import type { DroppedTile } from './TileDrag';
 import { TileSizes } from './TileSizes';
 
-export interface CardsOverviewServices extends ReminderServices {
+export interface CardsOverviewServices {
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;
+  readonly reminders: CardReminders;
+  readonly preferences: Preferences;
   readonly files: FileStore;
+  readonly clock: Clock;
+  readonly navigator: Navigator;
   /** False while the button for a new card floats over everything. */
   readonly hasAddButton: () => boolean;
   /** Opens the card's own page at what was searched for, and resolves when it is left. */
