@@ -14,6 +14,7 @@ export function starterCards(texts: Texts): readonly FilledCard[] {
         texts.guideStepTapToCheck,
         texts.guideStepAddBelow,
         texts.guideStepConvert,
+        texts.guideStepReminder,
         texts.guideStepAutoSave,
       ]).map((content) => todo(content)),
     },
