@@ -20,6 +20,8 @@ export interface Notifications {
   schedule(notification: ScheduledNotification): Promise<boolean>;
   /** Those that have not rung, because their time is to come or the device slept through it. */
   pending(): Promise<readonly ScheduledNotification[]>;
+  /** Those that are on the screen, since whichever start of the app. */
+  shown(): Promise<readonly Pick<ScheduledNotification, 'id' | 'payload'>[]>;
   /** Takes it back, also when it is on the screen already. */
   cancel(id: number): Promise<void>;
 }

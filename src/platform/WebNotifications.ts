@@ -33,6 +33,12 @@ export class WebNotifications implements Notifications {
     return [...this.waiting.values()];
   }
 
+  async shown(): Promise<readonly Pick<ScheduledNotification, 'id' | 'payload'>[]> {
+    const registration = await navigator.serviceWorker?.getRegistration();
+    const notifications = (await registration?.getNotifications()) ?? [];
+    return notifications.map(({ tag, data }) => ({ id: Number(tag), payload: String(data) }));
+  }
+
   async cancel(id: number): Promise<void> {
     if (this.waiting.delete(id)) return;
     const registration = await navigator.serviceWorker?.getRegistration();

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { TodoRules } from '#features/cards/core';
 import { showLocale, texts } from '#l10n';
 import { at, RingingPhone } from './RingingPhone';
 
@@ -41,6 +42,16 @@ test('a ringing todo is counted on the icon until it is ticked', async () => {
   phone.store.changeMessage(phone.card.id, 'milk', { isCompleted: true });
   await phone.waitUntil('2026-03-05T10:02');
   expect(phone.badge).toBe(1);
+});
+
+test('a notification leaves the screen when its todo is ticked', async () => {
+  await phone.remind('Milk', '2026-03-05T09:00');
+  await phone.remind('Bread', '2026-03-05T09:00');
+  await phone.waitUntil('2026-03-05T09:01');
+  const { item } = phone.todo('Milk');
+  phone.store.changeMessage(phone.card.id, item.id, TodoRules.toggleCompleted(item, at('2026-03-05T09:01')));
+  await phone.waitUntil('2026-03-05T09:02');
+  expect(phone.shown).toMatchObject([{ body: 'Bread' }]);
 });
 
 test('a deleted item leaves nothing of its reminder', async () => {

@@ -115,6 +115,7 @@ export class CardReminderService {
     this.cancelTimer = callAt(Math.min(round.nextAt ?? soon, soon), this.refresh);
     await this.showMissed(round);
     const refused = await this.handOver(round.coming);
+    await this.dismissSettled();
     await this.badge.show(round.badgeCount);
     this.calendarCatchUp.follow(round.inCalendar);
     return refused;
@@ -151,6 +152,14 @@ export class CardReminderService {
     if (!latest || !notifications.isAllowed()) return;
     const text = missed.length > 1 ? missedText(missed) : notificationText(latest.reminder);
     await notifications.schedule({ id: latest.id, at: latest.at, payload: latest.key, ...text });
+  }
+
+  /** What was ticked, cleared or deleted since it rang needs no more attention. */
+  private async dismissSettled(): Promise<void> {
+    const { store, notifications } = this.services;
+    for (const { id, payload } of await notifications.shown()) {
+      if (!(await store.find(payload))) await notifications.cancel(id);
+    }
   }
 
   private async cancelPending(isUnwanted: (notification: ScheduledNotification) => boolean): Promise<void> {

@@ -39,10 +39,10 @@ export class RingingPhone {
         this.shown.push({ title, ...options } as NotificationOptions);
         this.rung.push(`${wallClock()} ${this.contentOf(String(options.data))}`);
       },
-      getNotifications: async ({ tag }: { readonly tag: string }) =>
+      getNotifications: async ({ tag }: { readonly tag?: string } = {}) =>
         this.shown
-          .filter((each) => each.tag === tag)
-          .map((each) => ({ close: () => this.shown.splice(this.shown.indexOf(each), 1) })),
+          .filter((each) => tag === undefined || each.tag === tag)
+          .map((each) => ({ ...each, close: () => this.shown.splice(this.shown.indexOf(each), 1) })),
     };
     vi.stubGlobal('navigator', {
       serviceWorker: { ready: Promise.resolve(registration), getRegistration: async () => registration },
