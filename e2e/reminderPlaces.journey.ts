@@ -67,9 +67,7 @@ test('three taps remind of a todo at the same time tomorrow, and the row tells w
   await expect(passed).toHaveAttribute('data-pending', 'false');
 });
 
-test('a todo that is ticked before its reminder keeps or loses it, and taking the tick back brings it back', async ({
-  phone,
-}) => {
+test('a todo that is ticked or deleted before its reminder gets it back when that is undone', async ({ phone }) => {
   const { page } = phone;
   await writeNote(page, 'Home', 'Milk', 'Bread');
   for (const todo of ['Milk', 'Bread']) await remindTomorrow(bellOf(page, todo));
@@ -84,6 +82,14 @@ test('a todo that is ticked before its reminder keeps or loses it, and taking th
   await expect(tomorrow(page, 'Milk')).toHaveCount(0);
   await page.getByRole('button', { name: 'Undo' }).tap();
   await expect(milk).not.toBeChecked();
+  await expect(tomorrow(page, 'Milk')).toBeVisible();
+
+  await page.getByRole('button', { name: 'More: Milk' }).tap();
+  await page.getByRole('button', { name: 'Delete' }).tap();
+  await expect(page.getByRole('alertdialog')).toContainText('pending reminder');
+  await answer(page, 'Delete');
+  await expect(milk).toHaveCount(0);
+  await page.getByRole('button', { name: 'Undo' }).tap();
   await expect(tomorrow(page, 'Milk')).toBeVisible();
 
   await page.getByRole('checkbox', { name: 'Bread' }).tap();

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { parseTime, Time } from '#platform';
-import { reminderTimeText } from './reminderTimeText';
+import { reminderGlanceText, reminderTimeText } from './reminderTimeText';
 import { reminderResultMessage } from './showReminderOutcome';
 
 const now = parseTime('2026-12-31T09:00') ?? Time.fromDate(new Date());
@@ -10,6 +10,16 @@ test.each([
   ['2027-01-01T08:00', 'Jan 1, 2027 08:00'],
 ])('a reminder at %s reads "%s" in 2026', (time, text) => {
   expect(reminderTimeText(parseTime(time) ?? now, now)).toBe(text);
+});
+
+test.each([
+  ['2026-12-30T23:59', 'Yesterday 23:59', false],
+  ['2026-12-31T00:00', 'Today 00:00', false],
+  ['2027-01-01T08:00', 'Tomorrow 08:00', false],
+  ['2027-01-01T00:00', 'Tomorrow', true],
+  ['2027-01-02T08:00', 'Jan 2, 2027 08:00', false],
+])('at a glance a reminder at %s reads "%s"', (time, text, isAllDay) => {
+  expect(reminderGlanceText(parseTime(time) ?? now, now, isAllDay)).toBe(text);
 });
 
 test('events that stay in the calendar are told in the same breath as the cleared reminder', () => {
