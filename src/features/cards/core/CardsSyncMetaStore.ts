@@ -5,10 +5,12 @@ import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
 import { LogicalClock } from './LogicalClock';
 import { changedAtSql, deletedWithCard, entityThreadIdSql, ofCardSql } from './messageEntity';
 import { newUuidV4 } from './newUuidV4';
-import { isLater, madeVersion } from './outlivingVersion';
+import { isLater, madeMicrosSql, madeVersion } from './outlivingVersion';
 import type { JsonMap } from './valueCoding';
 
 const deviceIdKey = 'cards_webdav_sync_device_id_v1';
+
+const lastLostSql = `max(coalesce(lost_at_micros, 0), ${madeMicrosSql})`;
 
 export interface LocalChange {
   readonly entityType: CardsSyncEntityType;
@@ -108,15 +110,40 @@ export class CardsSyncMetaStore {
       `INSERT INTO cards_sync_entity_meta (entity_type, entity_id, updated_at_micros, updated_by_device, is_deleted)
        SELECT 'message', key, ?2, ?3, ${deletedWithCard} FROM (SELECT thread_id || '::' || id AS key FROM cards_messages
          WHERE thread_id = ?1 UNION SELECT entity_id FROM cards_sync_entity_meta WHERE ${ofCardSql}) WHERE true
-       ON CONFLICT (entity_type, entity_id) DO UPDATE SET updated_at_micros = excluded.updated_at_micros,
-         changed_at_micros = NULL, updated_by_device = excluded.updated_by_device, is_deleted = excluded.is_deleted
+       ON CONFLICT (entity_type, entity_id) DO UPDATE SET
+         lost_at_micros = iif(is_deleted = ${deletedWithCard}, lost_at_micros, ${lastLostSql}),
+         updated_at_micros = excluded.updated_at_micros, changed_at_micros = NULL,
+         updated_by_device = excluded.updated_by_device, is_deleted = excluded.is_deleted
          WHERE (updated_at_micros, updated_by_device) < (excluded.updated_at_micros, excluded.updated_by_device)`,
       [card.entityId, card.updatedAtMicros, card.updatedByDevice],
     );
-    this.sql.run(
-      `DELETE FROM cards_sync_waiting WHERE ${ofCardSql} AND (updated_at_micros, updated_by_device) <= (?2, ?3)`,
+    const waiting = this.sql.all(
+      `DELETE FROM cards_sync_waiting WHERE ${ofCardSql} AND (updated_at_micros, updated_by_device) <= (?2, ?3)
+       RETURNING *, updated_by_device AS device_id`,
       [card.entityId, card.updatedAtMicros, card.updatedByDevice],
     );
+    for (const row of waiting) this.keepLost(CardsSyncOperation.fromRow(row), card);
+  }
+
+  /** A change that arrived too late went with its card, and must not come back by arriving again. */
+  keepLost({ entityType, entityId, ...change }: CardsSyncOperation, card: CardsSyncEntityMeta): void {
+    this.sql.run(
+      `INSERT INTO cards_sync_entity_meta
+         (entity_type, entity_id, updated_at_micros, updated_by_device, is_deleted, lost_at_micros)
+       VALUES (?, ?, ?, ?, ${deletedWithCard}, ?)
+       ON CONFLICT (entity_type, entity_id)
+       DO UPDATE SET lost_at_micros = max(coalesce(lost_at_micros, 0), excluded.lost_at_micros)`,
+      [entityType, entityId, card.updatedAtMicros, card.updatedByDevice, madeVersion(change).updatedAtMicros],
+    );
+  }
+
+  /** When the latest change was made that went with the card; 0 without one. */
+  lastLostMicros(entityType: CardsSyncEntityType, entityId: string): number {
+    const row = this.sql.first(
+      'SELECT lost_at_micros FROM cards_sync_entity_meta WHERE entity_type = ? AND entity_id = ?',
+      [entityType, entityId],
+    );
+    return Number(row?.lost_at_micros ?? 0);
   }
 
   /** When an item of the card was changed last, deletions included; 0 without one. */
@@ -182,8 +209,11 @@ export class CardsSyncMetaStore {
       `INSERT INTO cards_sync_entity_meta
          (entity_type, entity_id, updated_at_micros, changed_at_micros, updated_by_device, is_deleted)
        VALUES (?, ?, ?, ?, ?, ?)
-       ON CONFLICT (entity_type, entity_id) DO UPDATE SET updated_at_micros = excluded.updated_at_micros,
-         changed_at_micros = excluded.changed_at_micros, updated_by_device = excluded.updated_by_device,
+       ON CONFLICT (entity_type, entity_id) DO UPDATE SET
+         lost_at_micros = iif(entity_type = 'thread' AND excluded.is_deleted AND NOT is_deleted, ${lastLostSql},
+           lost_at_micros),
+         updated_at_micros = excluded.updated_at_micros, changed_at_micros = excluded.changed_at_micros,
+         updated_by_device = excluded.updated_by_device,
          is_deleted = excluded.is_deleted`,
       [
         meta.entityType,

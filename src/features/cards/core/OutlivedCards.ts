@@ -11,7 +11,7 @@ import { CardThread } from './CardThread';
 import type { EntityVersions } from './EntityVersions';
 import type { CardsSyncEntityType } from './enums';
 import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
-import { type ChangeVersion, outlivedDeletion, outlivingVersion } from './outlivingVersion';
+import { type ChangeVersion, madeVersion, outlivedDeletion, outlivingVersion } from './outlivingVersion';
 import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
 import { storedOrNull } from './storedOrNull';
 import type { JsonMap } from './valueCoding';
@@ -70,8 +70,13 @@ export class OutlivedCards {
       if (entityType === 'thread' && deletion.isDeleted) this.deletions.keepFatal(deletion);
       return change;
     }
+    if (!isHere) {
+      this.sync.keepLost(change, deletion);
+      return null;
+    }
     // What was let go of while the card was gone stays so, however often it arrives.
-    if (!isHere || !CardsSyncEntityMeta.incomingWins(this.deletions.findFatal(threadId), change)) return null;
+    const wasGone = !CardsSyncEntityMeta.incomingWins(this.deletions.findFatal(threadId), change);
+    if (wasGone && madeVersion(change).updatedAtMicros <= this.sync.lastLostMicros(entityType, entityId)) return null;
     // An earlier version of the app tells of items that went with their card as if each had been deleted.
     if (change.action === 'delete' && change.payload.changedAtMicros === undefined) return null;
     const { changedAtMicros } = CardsSyncEntityMeta.ofOperation(change);

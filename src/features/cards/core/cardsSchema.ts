@@ -78,6 +78,7 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'updated_by_device TEXT NOT NULL',
     'is_deleted INTEGER NOT NULL',
     'changed_at_micros INTEGER',
+    'lost_at_micros INTEGER',
     'PRIMARY KEY (entity_type, entity_id)',
   ],
   cards_sync_pull_cursor: [

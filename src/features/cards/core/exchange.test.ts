@@ -19,6 +19,11 @@ const failedOnce = [
   '0 create, 0 send, 1 deliver, 2 deliver, 0 write, 0 deleteForEver, 1 deleteForEver, 2 write',
   `3 create 234 749, 3 send 38 164, 0 deliver 743 358, 0 purge 8 418, 0 group 823 168, 3 write 344 309, 3 send 61 509, 
    3 trash 305 765, 3 purge 517 756, 0 send 481 395, 3 deliver 711 560, 0 deleteForEver 454 0, 3 rename 563 733`,
+  `3 create 0 0, 3 create 0 0, 3 rename 689 845, 3 send 702 800, 1 deliver 907 33, 3 create 865 571,
+   1 write 254 194, 1 deleteForEver 384 39, 1 rename 818 739, 1 send 890 5, 1 create 855 770, 1 write 157 453,
+   0 deliver 408 1, 3 create 342 824, 1 edit 974 810, 3 trash 926 743, 1 deleteForEver 326 578, 0 write 153 634,
+   1 trash 316 369, 1 deliver 461 871, 1 send 38 949, 3 send 822 532, 1 deliver 904 794, 1 deliver 331 97,
+   3 deleteForEver 311 849, 1 deleteForEver 458 503, 1 send 814 230, 1 rename 105 194, 1 write 197 767`,
 ];
 
 /** Carries changes between devices late, mixed up, in batches of any size, and now and then twice. */

@@ -33,3 +33,7 @@ export function madeVersion(change: ChangeVersion): ChangeVersion {
   const [, , micros, deviceId = ''] = form.exec(change.deviceId) ?? [];
   return micros === undefined ? change : { updatedAtMicros: Number(micros), deviceId };
 }
+
+/** When a recorded change was made, as in `madeVersion`. */
+export const madeMicrosSql = `iif(instr(updated_by_device, '+') > 0,
+  CAST(substr(updated_by_device, instr(updated_by_device, '+') + 1, 16) AS INTEGER), updated_at_micros)`;
