@@ -62,18 +62,21 @@ class Network {
 
 const settingClocks = ['purge', 'setClock'];
 const others = Object.keys(randomActions).filter((action) => !settingClocks.includes(action));
-const step = fc.record({
-  device: fc.nat(3),
-  action: fc.oneof(
-    { weight: 10, arbitrary: fc.constantFrom('send', 'deliver') },
-    { weight: 20, arbitrary: fc.constantFrom(...others) },
-    // A device that is far ahead wins every time, and there is less to find.
-    { weight: 1, arbitrary: fc.constantFrom(...settingClocks) },
-  ),
-  a: fc.nat(1000),
-  b: fc.nat(1000),
-});
-type Step = typeof step extends fc.Arbitrary<infer S> ? S : never;
+// Cards that some delete while others write in them need many steps of these few kinds.
+const contesting = ['create', 'write', 'write', 'edit', 'edit', 'rename', 'erase', 'trash', 'deleteForEver'];
+const stepOf = (actions: readonly string[]) =>
+  fc.record({
+    device: fc.nat(3),
+    action: fc.oneof(
+      { weight: 10, arbitrary: fc.constantFrom('send', 'deliver') },
+      { weight: 20, arbitrary: fc.constantFrom(...actions) },
+      // A device that is far ahead wins every time, and there is less to find.
+      { weight: 1, arbitrary: fc.constantFrom(...settingClocks) },
+    ),
+    a: fc.nat(1000),
+    b: fc.nat(1000),
+  });
+type Step = ReturnType<typeof stepOf> extends fc.Arbitrary<infer S> ? S : never;
 
 function textOf(steps: readonly Step[]): string {
   return steps.map(({ device, action, a, b }) => `${device} ${action} ${a} ${b}`).join(', ');
@@ -141,7 +144,10 @@ async function run(steps: readonly Step[], databases: readonly Sql[]): Promise<v
 
 test(`devices make random changes and end equal (seed ${seed})`, { timeout: 3_600_000 }, async () => {
   const databases: Sql[] = [];
-  const programs = fc.array(step, { minLength: 50, maxLength: 400, size: 'max' });
+  const programs = fc.oneof(
+    fc.array(stepOf(others), { minLength: 50, maxLength: 400, size: 'max' }),
+    fc.array(stepOf(contesting), { minLength: 20, maxLength: 150, size: 'max' }),
+  );
   const property = fc.asyncProperty(programs, async (steps) => {
     for (let count = 0; count < 5; count++) databases.push(await openMemorySql());
     await run(steps, databases);
