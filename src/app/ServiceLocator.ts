@@ -4,6 +4,7 @@ import {
   CardReminderService,
   type CardReminders,
   DeviceCalendarMirror,
+  type ReminderStore,
   UserCalendar,
 } from '#features/cards/reminders';
 import { NoteSettingsStore } from '#features/cards/sticky';
@@ -20,6 +21,7 @@ import {
   type FileStore,
   type PickFile,
   RelayHttpTransport,
+  type Remote,
   type SaveFile,
   type Share,
   type StoredPreferences,
@@ -58,6 +60,7 @@ export class ServiceLocator {
   readonly locale: AppLocaleController;
   readonly noteSettings: NoteSettingsStore;
   readonly reminderService: CardReminderService;
+  readonly reminderStore: Remote<ReminderStore>;
   readonly reminders: CardReminders;
 
   constructor(
@@ -68,6 +71,7 @@ export class ServiceLocator {
     this.changes = changes;
     this.preferences = preferences;
     this.files = files;
+    this.reminderStore = store;
     this.addButton = new AddButtonSettings(preferences);
     this.appearance = new AppearanceSettings(preferences);
     this.fonts = new FontSettings(preferences, new WebFontFiles(buildSettings.fontFolder), this.clock);

@@ -25,7 +25,7 @@ import { prepareCardsSchema } from './cardsSchema';
 import { eraseAllCardData } from './eraseAllCardData';
 import type { CardThreadPatch } from './patchedThread';
 import { StarterCards } from './StarterCards';
-import type { StoredReminder } from './StoredReminder';
+import type { CompletedTodo, StoredReminder } from './StoredReminder';
 
 export interface CardStoreOptions {
   readonly sql: Sql;
@@ -128,6 +128,11 @@ export class CardStore {
   /** Those of all cards outside the trash. */
   loadReminders(): readonly StoredReminder[] {
     return this.database.loadReminders();
+  }
+
+  /** Todos ticked within a stretch of time, of all cards outside the trash. */
+  loadCompletedTodos(from: number, to: number): readonly CompletedTodo[] {
+    return this.database.loadCompletedTodos(from, to);
   }
 
   /** Stored templates and marks of hidden ones; `visibleChecklistTemplates` makes the user's list of them. */

@@ -1,11 +1,13 @@
-import { formatTime, parseJsonDateTime, type Sql, type SqlRow, type SqlValue } from '#platform';
+import { formatTime, parseJsonDateTime, type Sql, type SqlRow, type SqlValue, Time } from '#platform';
 import { CardMessage } from './CardMessage';
 import type { CardsOverviewOrder } from './CardsOverviewOrder';
 import { CardTemplate } from './CardTemplate';
 import type { CardTextDefaults } from './CardTextDefaults';
 import { CardThread } from './CardThread';
 import type { CardsOverviewOrderKind } from './enums';
-import { StoredReminder } from './StoredReminder';
+import { type CompletedTodo, StoredReminder } from './StoredReminder';
+
+const dayMillis = 86_400_000;
 
 /** A stored row that cannot be read. It stays in the database and is left out of lists. */
 export interface UnreadableRow {
@@ -106,6 +108,19 @@ export class CardsDatabase {
 
   loadReminders(): StoredReminder[] {
     return this.readAll('cards_messages', StoredReminder.fromRow, StoredReminder.statement);
+  }
+
+  /** From one moment until before another, in milliseconds since 1970. */
+  loadCompletedTodos(from: number, to: number): CompletedTodo[] {
+    // Stored times are texts of the clock on the wall, or of UTC: they differ by less than a day.
+    const bounds = [from - dayMillis, to + dayMillis].map((at) => formatTime(Time.fromDate(new Date(at))));
+    const nearby = this.readAll(
+      'cards_messages',
+      StoredReminder.completedFromRow,
+      StoredReminder.completedStatement,
+      bounds,
+    );
+    return nearby.filter(({ at }) => at >= from && at < to);
   }
 
   loadCardTemplates(): CardTemplate[] {

@@ -1,4 +1,4 @@
-import type { SqlRow } from '#platform';
+import { parseJsonDateTime, type SqlRow, Time } from '#platform';
 import { CardReminder } from './CardReminder';
 import { CardMessagePriority, CardMessageType } from './enums';
 import { lenientBool, required, strictText } from './valueCoding';
@@ -21,20 +21,33 @@ export interface RemindedItem {
   readonly priority: CardMessagePriority;
 }
 
+/** A todo that was ticked. Its reminder is usually gone by then. */
+export interface CompletedTodo {
+  readonly reminder: StoredReminder;
+  /** When, in milliseconds since 1970. */
+  readonly at: number;
+}
+
 const reminderColumns = ['reminder_at', 'reminder_to_alarm', 'reminder_to_calendar', 'recurrence_rule_json'];
 const own = reminderColumns.join(', ');
 const ofItem = reminderColumns.map((column) => `item.${column}`).join(', ');
+const selectItems = `
+    SELECT thread_id, title, is_archived, ${ofItem},
+      item.id, type, substr(content, 1, 500) AS content, is_completed, priority, completed_at
+    FROM cards_messages item JOIN cards_threads card ON card.id = thread_id`;
 
 export const StoredReminder = {
   /** Cards in the trash are silent, archived ones are not. */
   statement: `
     SELECT id AS thread_id, title, is_archived, ${own},
-      NULL AS id, NULL AS type, NULL AS content, NULL AS is_completed, NULL AS priority
+      NULL AS id, NULL AS type, NULL AS content, NULL AS is_completed, NULL AS priority, NULL AS completed_at
     FROM cards_threads WHERE reminder_at IS NOT NULL AND deleted_at IS NULL
-    UNION ALL
-    SELECT thread_id, title, is_archived, ${ofItem}, item.id, type, substr(content, 1, 500), is_completed, priority
-    FROM cards_messages item JOIN cards_threads card ON card.id = thread_id
+    UNION ALL ${selectItems}
     WHERE item.reminder_at IS NOT NULL AND deleted_at IS NULL`,
+
+  /** Between two stored forms of a time; the index serves it. */
+  completedStatement: `${selectItems}
+    WHERE completed_at > ? AND completed_at < ? AND type = 'todo' AND is_completed AND deleted_at IS NULL`,
 
   fromRow(row: SqlRow): StoredReminder {
     const id = strictText(row, 'id');
@@ -45,6 +58,11 @@ export const StoredReminder = {
       ...CardReminder.fromRow(row),
       item: id === null ? null : itemFromRow(id, row),
     };
+  },
+
+  completedFromRow(row: SqlRow): CompletedTodo {
+    const completedAt = required(parseJsonDateTime(strictText(row, 'completed_at')), 'completed_at');
+    return { reminder: StoredReminder.fromRow(row), at: Time.toDate(completedAt).getTime() };
   },
 };
 

@@ -179,6 +179,8 @@ const indexes = `
   CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_moment ON cards_messages (thread_id, created_at_micros, id);
   CREATE INDEX IF NOT EXISTS idx_cards_threads_reminder ON cards_threads (id) WHERE reminder_at IS NOT NULL;
   CREATE INDEX IF NOT EXISTS idx_cards_messages_reminder ON cards_messages (thread_id, id) WHERE reminder_at IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS idx_cards_messages_completed ON cards_messages (completed_at)
+    WHERE completed_at IS NOT NULL;
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_sort ON cards_sync_outbox (updated_at_micros ASC, created_at ASC);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_entity ON cards_sync_outbox (entity_type, entity_id);
   DROP INDEX IF EXISTS idx_cards_sync_entity_meta_thread;

@@ -79,7 +79,7 @@ export {
   threadReminderKey,
 } from './reminderPreferences';
 export { removeUnnamedFiles } from './removeUnnamedFiles';
-export type { RemindedItem, StoredReminder } from './StoredReminder';
+export type { CompletedTodo, RemindedItem, StoredReminder } from './StoredReminder';
 export {
   addToStickyBackgroundImageLibrary,
   loadStickyBackgroundImageLibrary,

@@ -1,6 +1,8 @@
-import { type ReminderList, readReminderLists, reminderPreferenceKey } from '#features/cards/core';
+import { type ReminderList, readReminderLists, reminderPreferenceKey, type StoredReminder } from '#features/cards/core';
 import type { Preferences } from '#platform';
 import { notificationId } from './notificationId';
+import { keyOfStored } from './ReminderTarget';
+import { isRepeating } from './reminderOccurrences';
 import type { ChangedOccurrences } from './ringTimes';
 
 export interface AlarmQueueEntry {
@@ -74,6 +76,12 @@ export class ReminderLists {
   changedOccurrences(key: string): ChangedOccurrences {
     const skipped = new Set(this.times('skipped', key));
     return { skipped, snoozed: skipped.size > 0 ? this.times('history', key) : [] };
+  }
+
+  /** A reminder that comes only once moves instead. */
+  changedOccurrencesOf(reminder: StoredReminder): ChangedOccurrences {
+    const changed = this.changedOccurrences(keyOfStored(reminder));
+    return isRepeating(reminder) ? changed : { ...changed, snoozed: [] };
   }
 
   private read(list: ReminderList, key: string): readonly string[] {

@@ -1,14 +1,14 @@
 import type { CardStore, StoredReminder } from '#features/cards/core';
 import type { Clock, Preferences } from '#platform';
-import { countForBadge, findOverdueTodos } from './findOverdueTodos';
+import { countForBadge } from './findOverdueTodos';
 import { leaveOutRepeatedHours } from './leaveOutRepeatedHours';
+import { OverdueList } from './OverdueList';
 import { ReminderLists } from './ReminderLists';
 import { keyOfStored } from './ReminderTarget';
 import { isRepeating } from './reminderOccurrences';
-import { type ChangedOccurrences, plannedTimes, ringTimes } from './ringTimes';
+import { plannedTimes, ringTimes } from './ringTimes';
 
 const lastRoundKey = 'cards_reminder_last_round_v1';
-const ignoredOverdueKey = 'cards_schedule_ignored_overdue_todo_reminder_keys_v1';
 
 export interface DueReminder {
   /** Of its notification. */
@@ -61,7 +61,7 @@ export class ReminderQueue {
     const passed: DueReminder[] = [];
     let nextAt = Number.POSITIVE_INFINITY;
     for (const [key, reminder] of reminders) {
-      const changed = changedOccurrences(reminder, lists);
+      const changed = lists.changedOccurrencesOf(reminder);
       const queue = lists.queue(key);
       const planned = plannedTimes(reminder, changed, Math.min(since, (queue[0]?.at ?? now + 1) - 1), now);
       const rings = ringTimes(reminder, changed, planned, ringsCalendar);
@@ -78,8 +78,9 @@ export class ReminderQueue {
       recordHistory(lists, key, reminder, planned, now);
       nextAt = Math.min(nextAt, next[0]?.at ?? nextAt, planned.find((at) => at > now) ?? nextAt);
     }
-    const ignored = new Set(this.preferences.getTextList(ignoredOverdueKey));
-    const overdue = findOverdueTodos(reminders.values(), (each) => changedOccurrences(each, lists), ignored, now);
+    const overdueList = new OverdueList(this.preferences);
+    overdueList.forgetEarlier(reminders.values(), lists, now);
+    const overdue = overdueList.find(reminders.values(), lists, now);
     return {
       coming,
       passed: passed.sort((a, b) => b.at - a.at),
@@ -88,11 +89,6 @@ export class ReminderQueue {
       inCalendar: [...reminders.values()].filter((reminder) => reminder.reminderToCalendar),
     };
   }
-}
-
-function changedOccurrences(reminder: StoredReminder, lists: ReminderLists): ChangedOccurrences {
-  const changed = lists.changedOccurrences(keyOfStored(reminder));
-  return isRepeating(reminder) ? changed : { ...changed, snoozed: [] };
 }
 
 /** A repeating reminder has its times there once they have passed: those to come are the ones that were put off. */

@@ -23,9 +23,14 @@ export function findOverdueTodos(
     if (reminder.item?.type !== 'todo' || reminder.item.isCompleted) continue;
     if (reminder.reminderToCalendar && reminder.recurrenceRule?.isAllDay) continue;
     const at = latestTime(reminder, changedOccurrencesOf, now);
-    if (at !== null && !ignoredKeys.has(`${reminder.cardId}:${reminder.item.id}:${at}`)) overdue.push({ reminder, at });
+    if (at !== null && !ignoredKeys.has(overdueTodoKey({ reminder, at }))) overdue.push({ reminder, at });
   }
   return overdue.sort((a, b) => b.at - a.at);
+}
+
+/** Under this name the user's choice to ignore it is stored. */
+export function overdueTodoKey({ reminder, at }: OverdueTodo): string {
+  return `${reminder.cardId}:${reminder.item?.id}:${at}`;
 }
 
 /** What the app's icon counts. */

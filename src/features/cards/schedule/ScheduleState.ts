@@ -1,0 +1,135 @@
+import { computed, type ReadonlySignal, type Signal, signal } from '@preact/signals';
+import type { CardsRepository, CardThread } from '#features/cards/core';
+import type { ReminderServices } from '#features/cards/reminders';
+import { addDays, isSameDay, startOfDay, Time } from '#platform';
+import { hapticTapIfEnabled } from '#ui_kit';
+import { ScheduleDays, type ScheduleDaysServices } from './ScheduleDays';
+import type { ScheduleEntry } from './ScheduleEntry';
+import { ScheduleSettings } from './ScheduleSettings';
+
+export interface ScheduleServices extends ReminderServices, ScheduleDaysServices {
+  readonly cards: CardsRepository;
+  /** Opens a card at one of its items, and resolves when it is left. */
+  readonly openCard: (thread: CardThread, itemId: string | null) => Promise<void>;
+}
+
+/** Only what belongs to this card, or to one item of it, is shown. */
+export interface ScheduleFocus {
+  readonly cardId: string;
+  readonly itemId: string | null;
+  /** In the user's words; blank when there are none. */
+  readonly title: string;
+}
+
+export type ScheduleTab = 'reminders' | 'completed';
+
+/** More than any month shows of the weeks around it. */
+const marginDays = 7;
+
+/** The schedule: which day and month the user looks at, and what is there. */
+export class ScheduleState {
+  readonly settings: ScheduleSettings;
+  readonly days: ScheduleDays;
+  readonly tab = signal<ScheduleTab>('reminders');
+  readonly selectedDay: Signal<Time>;
+  /** The first day of the month. */
+  readonly shownMonth: Signal<Time>;
+  readonly focus: Signal<ScheduleFocus | null>;
+  readonly today = computed(() => startOfDay(this.days.now.value));
+  /** The entries of the selected day, the earliest first. */
+  readonly dayEntries = computed(() => this.entriesOn(this.selectedDay.value));
+
+  constructor(
+    readonly services: ScheduleServices,
+    focus: ScheduleFocus | null = null,
+    firstDay: Time = services.clock.now(),
+  ) {
+    this.settings = new ScheduleSettings(services.preferences);
+    this.days = new ScheduleDays(services);
+    this.focus = signal(focus);
+    this.selectedDay = signal(startOfDay(firstDay));
+    this.shownMonth = signal(firstOfMonth(firstDay));
+  }
+
+  /** Keeps itself up to date while it is shown, until the function that it gives is called. */
+  start(isShown: ReadonlySignal<boolean>): () => void {
+    const stopMonths = this.shownMonth.subscribe((month) => {
+      // With the months beside it, the next one is there before its own reading is done.
+      void this.days.show(addDays(monthsLater(month, -1), -marginDays), addDays(monthsLater(month, 2), marginDays));
+    });
+    const stopDays = this.days.follow(isShown);
+    return () => {
+      stopMonths();
+      stopDays();
+    };
+  }
+
+  /** What a day has of the focus, or of all cards without one. */
+  entriesOn(day: Time): readonly ScheduleEntry[] {
+    const focus = this.focus.value;
+    const entries = this.days.on(day);
+    return focus ? entries.filter((entry) => isInFocus(entry, focus)) : entries;
+  }
+
+  selectDay(day: Time): void {
+    hapticTapIfEnabled();
+    this.moveTo(day);
+  }
+
+  jumpToToday(): void {
+    this.moveTo(this.services.clock.now());
+  }
+
+  /** The selected day keeps its number where the month has one. */
+  showMonth(month: Time): void {
+    const number = Math.min(Time.toDate(this.selectedDay.peek()).getDate(), lengthOfMonth(month));
+    this.moveTo(addDays(firstOfMonth(month), number - 1));
+  }
+
+  stepMonth(step: 1 | -1): void {
+    hapticTapIfEnabled();
+    this.showMonth(monthsLater(this.shownMonth.peek(), step));
+  }
+
+  stepWeek(step: 1 | -1): void {
+    this.selectDay(addDays(this.selectedDay.peek(), 7 * step));
+  }
+
+  selectTab(tab: ScheduleTab): void {
+    if (tab === this.tab.peek()) return;
+    hapticTapIfEnabled();
+    this.tab.value = tab;
+  }
+
+  /** Goes through the reminders of a day, then its completed todos, then the next day. */
+  stepDayAndTab(step: 1 | -1): void {
+    const isWithinDay = this.tab.peek() === (step > 0 ? 'reminders' : 'completed');
+    if (!isWithinDay) this.moveTo(addDays(this.selectedDay.peek(), step));
+    this.selectTab(this.tab.peek() === 'reminders' ? 'completed' : 'reminders');
+  }
+
+  private moveTo(day: Time): void {
+    if (!isSameDay(day, this.selectedDay.peek())) this.selectedDay.value = startOfDay(day);
+    const month = firstOfMonth(day);
+    if (month.micros !== this.shownMonth.peek().micros) this.shownMonth.value = month;
+  }
+}
+
+function isInFocus({ reminder }: ScheduleEntry, { cardId, itemId }: ScheduleFocus): boolean {
+  return reminder.cardId === cardId && (itemId === null || reminder.item?.id === itemId);
+}
+
+function firstOfMonth(day: Time): Time {
+  return monthsLater(day, 0);
+}
+
+/** The first day of a month before or after that of the given day. */
+function monthsLater(day: Time, count: number): Time {
+  const date = Time.toDate(day);
+  return Time.fromDate(new Date(date.getFullYear(), date.getMonth() + count, 1));
+}
+
+function lengthOfMonth(month: Time): number {
+  const date = Time.toDate(month);
+  return new Date(date.getFullYear(), date.getMonth() + 1, 0).getDate();
+}

@@ -1,0 +1,2 @@
+export { ScheduleEntry, type ScheduleEntryKind } from './ScheduleEntry';
+export { type ScheduleFocus, type ScheduleServices, ScheduleState } from './ScheduleState';
