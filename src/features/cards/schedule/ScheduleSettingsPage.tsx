@@ -1,0 +1,33 @@
+import calendar from 'icon:ic:round-calendar-month';
+import { shownLocale, texts } from '#l10n';
+import { GroupedCard, GroupedPageScaffold, SettingsSection, SettingsToggleRow } from '#ui_kit';
+import type { ScheduleState } from './ScheduleState';
+import { ScheduleWeekStartPicker } from './ScheduleWeekStartPicker';
+
+export function ScheduleSettingsPage({ state: { services, settings } }: { readonly state: ScheduleState }) {
+  const t = texts.value;
+  return (
+    <GroupedPageScaffold title={t.scheduleSettings} onBack={() => services.navigator.back()}>
+      <SettingsSection title={t.scheduleWeekStartsOn}>
+        <GroupedCard>
+          <ScheduleWeekStartPicker
+            weekStart={settings.weekStart}
+            onSelect={(weekday) => settings.saveWeekStart(weekday)}
+          />
+        </GroupedCard>
+      </SettingsSection>
+      {shownLocale.value.startsWith('zh') && (
+        <SettingsSection title={t.scheduleCalendarDisplay}>
+          <GroupedCard>
+            <SettingsToggleRow
+              icon={calendar}
+              title={t.scheduleShowLunarCalendar}
+              isOn={settings.showsLunarCalendar}
+              onChange={(isOn) => settings.saveShowsLunarCalendar(isOn)}
+            />
+          </GroupedCard>
+        </SettingsSection>
+      )}
+    </GroupedPageScaffold>
+  );
+}
