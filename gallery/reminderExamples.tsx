@@ -22,6 +22,7 @@ const reminders: CardReminders = {
   removeOccurrence: async () => 'removedOne',
   endRecurringReminderAt: async () => 'cleared',
   snoozeOccurrence: async () => 'saved',
+  ignoreOverdue: async () => {},
   listReminderTimes: ({ card, item }) => [(item ?? card).reminderAt].filter((time) => time !== null),
 };
 

@@ -19,6 +19,7 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: 'حفظ كقالب',
   currentItem: 'العنصر الحالي',
   notes: 'الملاحظات',
+  allNotes: 'كل الملاحظات',
   ungrouped: 'بلا مجموعة',
   groups: 'مجموعات',
   currentNote: 'الملاحظة الحالية',

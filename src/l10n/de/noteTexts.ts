@@ -19,6 +19,7 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: 'Als Vorlage speichern',
   currentItem: 'Aktueller Eintrag',
   notes: 'Notizen',
+  allNotes: 'Alle Notizen',
   ungrouped: 'Ohne Gruppe',
   groups: 'Gruppen',
   currentNote: 'Aktuelle Notiz',

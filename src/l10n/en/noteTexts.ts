@@ -18,6 +18,7 @@ export const noteTexts = {
   saveAsTemplate: 'Save as template',
   currentItem: 'Current item',
   notes: 'Notes',
+  allNotes: 'All notes',
   ungrouped: 'Ungrouped',
   groups: 'Groups',
   currentNote: 'Current note',

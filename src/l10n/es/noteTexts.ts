@@ -19,6 +19,7 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: 'Guardar como plantilla',
   currentItem: 'Elemento actual',
   notes: 'Notas',
+  allNotes: 'Todas las notas',
   ungrouped: 'Sin grupo',
   groups: 'Grupos',
   currentNote: 'Nota actual',

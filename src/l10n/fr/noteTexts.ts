@@ -19,6 +19,7 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: 'Enregistrer comme modèle',
   currentItem: 'Élément actuel',
   notes: 'Notes',
+  allNotes: 'Toutes les notes',
   ungrouped: 'Sans groupe',
   groups: 'Groupes',
   currentNote: 'Note actuelle',

@@ -19,6 +19,7 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: 'टेम्प्लेट के रूप में सहेजें',
   currentItem: 'मौजूदा आइटम',
   notes: 'नोट',
+  allNotes: 'सभी नोट',
   ungrouped: 'बिना ग्रुप',
   groups: 'ग्रुप',
   currentNote: 'मौजूदा नोट',

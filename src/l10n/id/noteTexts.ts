@@ -19,6 +19,7 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: 'Simpan sebagai templat',
   currentItem: 'Item ini',
   notes: 'Catatan',
+  allNotes: 'Semua catatan',
   ungrouped: 'Tanpa grup',
   groups: 'Grup',
   currentNote: 'Catatan ini',

@@ -19,6 +19,7 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: 'テンプレートとして保存',
   currentItem: '現在の項目',
   notes: 'メモ',
+  allNotes: 'すべてのメモ',
   ungrouped: 'グループなし',
   groups: 'グループ',
   currentNote: '現在のメモ',

@@ -19,6 +19,7 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: '템플릿으로 저장',
   currentItem: '현재 항목',
   notes: '메모',
+  allNotes: '모든 메모',
   ungrouped: '그룹 없음',
   groups: '그룹',
   currentNote: '현재 메모',

@@ -19,6 +19,7 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: 'Salvar como modelo',
   currentItem: 'Item atual',
   notes: 'Notas',
+  allNotes: 'Todas as notas',
   ungrouped: 'Sem grupo',
   groups: 'Grupos',
   currentNote: 'Nota atual',

@@ -19,6 +19,7 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: 'Lưu làm mẫu',
   currentItem: 'Mục hiện tại',
   notes: 'Ghi chú',
+  allNotes: 'Tất cả ghi chú',
   ungrouped: 'Chưa phân nhóm',
   groups: 'Nhóm',
   currentNote: 'Ghi chú hiện tại',

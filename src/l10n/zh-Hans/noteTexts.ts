@@ -16,6 +16,7 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: '存为模板',
   currentItem: '当前条目',
   notes: '便签',
+  allNotes: '全部便签',
   ungrouped: '未分组',
   groups: '分组',
   currentNote: '当前便签',

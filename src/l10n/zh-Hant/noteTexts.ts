@@ -19,6 +19,7 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: '存為範本',
   currentItem: '目前項目',
   notes: '筆記',
+  allNotes: '全部筆記',
   ungrouped: '未分組',
   groups: '群組',
   currentNote: '目前筆記',

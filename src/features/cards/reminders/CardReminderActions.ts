@@ -4,11 +4,19 @@ import type { CalendarMirror } from './CalendarMirror';
 import type { CardReminderService } from './CardReminderService';
 import type { CardReminders } from './CardReminders';
 import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
+import type { OverdueTodo } from './findOverdueTodos';
 import { notificationId } from './notificationId';
 import { ReminderLists } from './ReminderLists';
 import type { ReminderSheetResult } from './ReminderSheetResult';
 import type { ReminderState, ReminderStore } from './ReminderStore';
-import { placeOf, type ReminderPlace, type ReminderTarget, reminderKeyAt, reminderKeyOf } from './ReminderTarget';
+import {
+  keyOfStored,
+  placeOf,
+  type ReminderPlace,
+  type ReminderTarget,
+  reminderKeyAt,
+  reminderKeyOf,
+} from './ReminderTarget';
 import { isRepeating, reminderOccurrences } from './reminderOccurrences';
 import { mirroredReminder } from './reminderTexts';
 import { plannedTimes } from './ringTimes';
@@ -115,6 +123,14 @@ export class CardReminderActions implements CardReminders {
         })
       );
     });
+  }
+
+  async ignoreOverdue(todo: OverdueTodo, isIgnored: boolean): Promise<void> {
+    const { store, service, notifications } = this.services;
+    await store.setOverdueIgnored(todo, isIgnored);
+    // Its notification is on the screen, perhaps.
+    if (isIgnored) await notifications.cancel(notificationId(keyOfStored(todo.reminder), todo.at, new Set()));
+    await service.reconcileReminders();
   }
 
   listReminderTimes(target: ReminderTarget, includePast: boolean): readonly Time[] {

@@ -1,11 +1,12 @@
 import type { Time } from '#platform';
 import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
+import type { OverdueTodo } from './findOverdueTodos';
 import type { ReminderSheetResult } from './ReminderSheetResult';
 import type { ReminderTarget } from './ReminderTarget';
 
 /**
- * What the user can do with reminders. Each action stores the change, brings notifications and calendar in line, and
- * never rejects: its result tells what the user must hear.
+ * What the user can do with reminders. Each action stores the change and brings notifications and calendar in line.
+ * One that gives a result never rejects: the result tells what the user must hear.
  */
 export interface CardReminders {
   /** Whether notifications ring while the app is closed. */
@@ -21,6 +22,11 @@ export interface CardReminders {
   /** This occurrence and all that follow. */
   endRecurringReminderAt(target: ReminderTarget, occurrence: Time): Promise<CardReminderUpdateResult>;
   snoozeOccurrence(target: ReminderTarget, occurrence: Time, newTime: Time): Promise<CardReminderUpdateResult>;
+  /**
+   * The todo does not count as overdue any more because of its time that has passed, or it does again. Rejects when that
+   * cannot be stored.
+   */
+  ignoreOverdue(todo: OverdueTodo, isIgnored: boolean): Promise<void>;
   /** Known times in ascending order: those that rang and those to come. */
   listReminderTimes(target: ReminderTarget, includePast: boolean): readonly Time[];
   /** What went wrong with the calendar in the last action, in the user's language. */

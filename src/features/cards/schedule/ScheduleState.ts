@@ -1,16 +1,20 @@
 import { computed, type ReadonlySignal, type Signal, signal } from '@preact/signals';
-import type { CardsRepository, CardThread } from '#features/cards/core';
-import type { ReminderServices } from '#features/cards/reminders';
+import type { CardMessagePriority, CardsRepository } from '#features/cards/core';
+import type { OverdueTodo, ReminderServices } from '#features/cards/reminders';
 import { addDays, isSameDay, startOfDay, Time } from '#platform';
 import { hapticTapIfEnabled } from '#ui_kit';
+import { OverdueActions } from './OverdueActions';
 import { ScheduleDays, type ScheduleDaysServices } from './ScheduleDays';
 import type { ScheduleEntry } from './ScheduleEntry';
 import { ScheduleSettings } from './ScheduleSettings';
 
 export interface ScheduleServices extends ReminderServices, ScheduleDaysServices {
   readonly cards: CardsRepository;
+  readonly noteSettings: {
+    readonly todoPriorityLabels: (cardId: string) => Readonly<Record<CardMessagePriority, string>>;
+  };
   /** Opens a card at one of its items, and resolves when it is left. */
-  readonly openCard: (thread: CardThread, itemId: string | null) => Promise<void>;
+  readonly openItem: (cardId: string, itemId: string | null) => Promise<void>;
 }
 
 /** Only what belongs to this card, or to one item of it, is shown. */
@@ -30,6 +34,7 @@ const marginDays = 7;
 export class ScheduleState {
   readonly settings: ScheduleSettings;
   readonly days: ScheduleDays;
+  readonly overdueActions: OverdueActions;
   readonly tab = signal<ScheduleTab>('reminders');
   readonly selectedDay: Signal<Time>;
   /** The first day of the month. */
@@ -39,6 +44,9 @@ export class ScheduleState {
   /** The entries of the selected day, the earliest first. */
   readonly dayEntries = computed(() => this.entriesOn(this.selectedDay.value));
 
+  /** The overdue todos of the focus, whatever their day. */
+  readonly overdueTodos = computed(() => this.days.overdue.value.filter((todo) => isInFocus(todo, this.focus.value)));
+
   constructor(
     readonly services: ScheduleServices,
     focus: ScheduleFocus | null = null,
@@ -46,6 +54,7 @@ export class ScheduleState {
   ) {
     this.settings = new ScheduleSettings(services.preferences);
     this.days = new ScheduleDays(services);
+    this.overdueActions = new OverdueActions(services, () => this.days.load());
     this.focus = signal(focus);
     this.selectedDay = signal(startOfDay(firstDay));
     this.shownMonth = signal(firstOfMonth(firstDay));
@@ -115,8 +124,9 @@ export class ScheduleState {
   }
 }
 
-function isInFocus({ reminder }: ScheduleEntry, { cardId, itemId }: ScheduleFocus): boolean {
-  return reminder.cardId === cardId && (itemId === null || reminder.item?.id === itemId);
+function isInFocus({ reminder }: OverdueTodo, focus: ScheduleFocus | null): boolean {
+  if (!focus) return true;
+  return reminder.cardId === focus.cardId && (focus.itemId === null || reminder.item?.id === focus.itemId);
 }
 
 function firstOfMonth(day: Time): Time {

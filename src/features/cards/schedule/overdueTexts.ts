@@ -1,0 +1,41 @@
+import { type OverdueTodo, reminderGlanceText } from '#features/cards/reminders';
+import { texts } from '#l10n';
+import { Time } from '#platform';
+import { ScheduleEntry } from './ScheduleEntry';
+import type { ScheduleServices } from './ScheduleState';
+
+/** What the user reads of an overdue todo. */
+export interface OverdueTexts {
+  readonly title: string;
+  readonly card: string;
+  readonly priority: string;
+  /** "Yesterday 09:00" */
+  readonly time: string;
+  /** "3h overdue" */
+  readonly overdue: string;
+}
+
+const minuteMillis = 60_000;
+
+export function overdueTexts(
+  { clock, noteSettings }: Pick<ScheduleServices, 'clock' | 'noteSettings'>,
+  todo: OverdueTodo,
+): OverdueTexts {
+  const { reminder, at } = todo;
+  const now = clock.now();
+  return {
+    title: ScheduleEntry.title({ ...todo, kind: 'todoReminder' }),
+    card: reminder.cardTitle.trim() || texts.value.untitledNote,
+    priority: noteSettings.todoPriorityLabels(reminder.cardId)[reminder.item?.priority ?? 'none'],
+    time: reminderGlanceText(Time.fromDate(new Date(at)), now, false),
+    overdue: overdueText(Time.toDate(now).getTime() - at),
+  };
+}
+
+function overdueText(millis: number): string {
+  const t = texts.value;
+  const minutes = Math.floor(millis / minuteMillis);
+  const hours = Math.floor(minutes / 60);
+  if (hours < 1) return t.overdueMinutes(Math.max(1, minutes));
+  return hours < 24 ? t.overdueHours(hours) : t.overdueDays(Math.floor(hours / 24));
+}
