@@ -74,6 +74,7 @@ export class OverdueActions {
       await this.reload();
       showReminderOutcome(this.services, result, {
         time: choice.reminderAt,
+        toCalendar: choice.toCalendar,
         cleared: texts.value.itemReminderCleared,
       });
     });
@@ -86,7 +87,10 @@ export class OverdueActions {
     const { snoozeReminderSnoozed, itemReminderCleared } = texts.value;
     const when = reminderGlanceText(time, clock.now(), false);
     if (result === 'saved') showFloatingSnackBar(`${snoozeReminderSnoozed}: ${when}`, { duration: 2000 });
-    else showReminderOutcome(this.services, result, { time, cleared: itemReminderCleared });
+    else {
+      const { reminderToCalendar: toCalendar } = target.item ?? target.card;
+      showReminderOutcome(this.services, result, { time, toCalendar, cleared: itemReminderCleared });
+    }
   }
 
   private async tick(todo: OverdueTodo): Promise<void> {
