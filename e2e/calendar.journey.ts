@@ -76,6 +76,8 @@ test('what the server missed follows when it is back, also after a new start', a
   await expect(page.getByText(/^Reminder set: .*09:00 but calendar sync failed/)).toContainText(
     'The server does not answer.',
   );
+  await page.getByRole('status').getByRole('button', { name: 'Settings' }).tap();
+  await expect(page.getByRole('dialog', { name: 'Connect your calendar' })).toBeVisible();
   expect(await server.events()).toEqual([]);
 
   await page.reload();

@@ -1,7 +1,8 @@
 import bell from 'icon:ic:outline-notifications';
 import { texts } from '#l10n';
 import type { Time } from '#platform';
-import { Button, CardActionSheetFrame, type Navigator, showFloatingSnackBar } from '#ui_kit';
+import { Button, CardActionSheetFrame, showFloatingSnackBar } from '#ui_kit';
+import { askForCalendarServer } from './CalendarServerSheet';
 import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
 import type { ReminderServices } from './ReminderServices';
 import { reminderTimeText } from './reminderTimeText';
@@ -54,22 +55,26 @@ const calendarFailures: readonly CardReminderUpdateResult[] = [
 ];
 const successes: readonly CardReminderUpdateResult[] = ['saved', 'cleared', 'removedOne'];
 
+/** Tells how a change of a reminder went, with the way to the settings that can mend it. */
 export function showReminderOutcome(
-  { navigator, clock, reminders }: Pick<ReminderServices, 'navigator' | 'clock' | 'reminders'>,
+  services: ReminderServices,
   result: CardReminderUpdateResult,
   { time, cleared, toCalendar }: ReminderChange,
 ): void {
+  const { clock, reminders, calendar } = services;
   const outcome = reminderResultMessage(result, time ? reminderTimeText(time, clock.now()) : '', cleared);
   const isCalendarToBlame = calendarFailures.includes(result) || (result === 'failed' && toCalendar);
   const reason = isCalendarToBlame ? reminders.lastCalendarError : null;
   const message = reason ? `${outcome}\n${reason}` : outcome;
   const duration = successes.includes(result) ? 2000 : 4000; // What went wrong takes longer to read.
-  const help = { label: texts.value.settingsLabel, onPress: () => void showNotificationHelp(navigator) };
-  showFloatingSnackBar(message, { duration, ...(result === 'permissionDenied' && { action: help }) });
+  const isServerToBlame = !calendar.isPrivate && (isCalendarToBlame || result === 'calendarPermissionDenied');
+  const openSettings = result === 'permissionDenied' ? showNotificationHelp : isServerToBlame && askForCalendarServer;
+  const action = openSettings && { label: texts.value.settingsLabel, onPress: () => void openSettings(services) };
+  showFloatingSnackBar(message, { duration, ...(action && { action }) });
 }
 
 /** No page can open the settings of its browser, but it can say where to look. */
-function showNotificationHelp(navigator: Navigator): Promise<void> {
+function showNotificationHelp({ navigator }: ReminderServices): Promise<void> {
   const t = texts.value;
   return navigator.push((page) => {
     const close = <Button key="close" label={t.gotIt} onPress={() => page.close()} />;
