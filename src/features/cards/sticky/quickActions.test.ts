@@ -12,6 +12,12 @@ const actions: Readonly<Record<string, Action>> = {
   addIdea: (note) => note.entries.add('idea'),
   type: (note, id, choice) => note.items.type(id, `${note.items.find(id)?.content ?? ''}${choice} `),
   tick: (note, id) => note.entries.toggleCompleted(id),
+  remind: (note, id, choice) => {
+    const { cards, clock } = note.services;
+    return cards
+      .changeMessage(note.thread.peek().id, id, { reminderAt: choice % 3 ? clock.now() : null })
+      .catch(() => {});
+  },
   changePriority: (note, id, choice) => note.entries.changePriority(id, choice % 2 ? 'high' : 'low'),
   move: (note, id, choice) => note.moveItem(id, choice % note.items.list.length),
   delete: (note, id, choice) => note.deleteItem(id, choice % 2 === 0),
@@ -63,7 +69,11 @@ test('whatever is done quickly, also while nothing can be stored, the note shows
       const thread = store.createThread({ title: 'Title' });
       const otherNote = store.createThread({ title: 'Other' });
       const noteSettings = new NoteSettingsStore(preferences);
-      const note = new StickyNoteState(thread, { ...services, noteSettings } as unknown as StickyNoteServices);
+      const note = new StickyNoteState(thread, {
+        ...services,
+        noteSettings,
+        reminders: { listReminderTimes: () => [] },
+      } as unknown as StickyNoteServices);
       void note.load();
       await work(100);
       for (const { action, choice, tasks, ...store } of steps) {
