@@ -127,18 +127,19 @@ test('each line of a message begins where its script does', async ({ phone }) =>
   const lines = ['Shopping for the weekend', 'خبز', 'apples'];
   await write(page, lines.join('\n'));
   await page.getByRole('button', { name: 'Send' }).tap();
-  const begins = await messages(page).evaluate((message, texts) => {
-    const { left, right } = message.getBoundingClientRect();
-    const node = message.firstChild as Text;
-    return texts.map((text) => {
-      const range = document.createRange();
-      range.setStart(node, node.data.indexOf(text));
-      range.setEnd(node, node.data.indexOf(text) + text.length);
-      const line = range.getBoundingClientRect();
-      return line.left - left < right - line.right ? 'left' : 'right';
-    });
-  }, lines.slice(1));
-  expect(begins).toEqual(['right', 'left']);
+  const begins = () =>
+    messages(page).evaluate((message, texts) => {
+      const { left, right } = message.getBoundingClientRect();
+      const node = message.firstChild as Text;
+      return texts.map((text) => {
+        const range = document.createRange();
+        range.setStart(node, node.data.indexOf(text));
+        range.setEnd(node, node.data.indexOf(text) + text.length);
+        const line = range.getBoundingClientRect();
+        return line.left - left < right - line.right ? 'left' : 'right';
+      });
+    }, lines.slice(1));
+  await expect.poll(begins).toEqual(['right', 'left']);
 });
 
 test('the browser does not take a swipe to the side for its own way back', async ({ phone }) => {

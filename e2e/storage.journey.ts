@@ -68,14 +68,16 @@ test('notes that cannot be read are saved and given up only when the user wants 
   await page.getByLabel('Title').fill('Precious');
   await phone.letWorkersRun(1500);
   await page.goto('/icons/app.svg'); // The same storage without the app.
-  await page.evaluate(async () => {
-    const database = await (await navigator.storage.getDirectory()).getDirectoryHandle('database');
-    for await (const file of (await database.getDirectoryHandle('.opaque')).values()) {
-      const writable = await (file as FileSystemFileHandle).createWritable({ keepExistingData: true });
-      await writable.write({ type: 'write', position: 4096, data: 'not a database any more' });
-      await writable.close();
-    }
-  });
+  const damage = () =>
+    page.evaluate(async () => {
+      const database = await (await navigator.storage.getDirectory()).getDirectoryHandle('database');
+      for await (const file of (await database.getDirectoryHandle('.opaque')).values()) {
+        const writable = await (file as FileSystemFileHandle).createWritable({ keepExistingData: true });
+        await writable.write({ type: 'write', position: 4096, data: 'not a database any more' });
+        await writable.close();
+      }
+    });
+  await expect(damage).toPass(); // The app that was left lets go of its files a moment later.
   await phone.killTab();
   page = await phone.openTab();
   const download = page.waitForEvent('download');
