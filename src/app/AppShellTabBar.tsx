@@ -1,7 +1,9 @@
 import './AppShellTabBar.css';
+import scheduleOutline from 'icon:ic:outline-calendar-month';
 import chatsOutline from 'icon:ic:outline-forum';
 import settingsOutline from 'icon:ic:outline-settings';
 import notesOutline from 'icon:ic:outline-sticky-note-2';
+import schedule from 'icon:ic:round-calendar-month';
 import chats from 'icon:ic:round-forum';
 import settings from 'icon:ic:round-settings';
 import notes from 'icon:ic:round-sticky-note-2';
@@ -17,6 +19,12 @@ export function AppShellTabBar({ state }: { readonly state: HomeShellState }) {
   const isChatsMode = state.overview.isChatsMode.value;
   return (
     <nav class="tab-bar" data-first-frame data-lower-bar>
+      <TabButton
+        label={t.schedule}
+        icons={[scheduleOutline, schedule]}
+        isSelected={state.selectedTab.value === 'schedule'}
+        onPress={() => state.selectTab('schedule')}
+      />
       <div class="tab-bar-home">
         <TabButton
           label={t.notes}

@@ -16,11 +16,12 @@ interface HomeShellProps {
   readonly state: HomeShellState;
   readonly page: OpenPage;
   readonly addButton: AddButtonSettings;
+  readonly schedule: ComponentChild;
   readonly settings: ComponentChild;
 }
 
 /** The page under every other one. Its tabs are built once and kept, with their scroll place and texts. */
-export function HomeShell({ state, page, addButton, settings }: HomeShellProps) {
+export function HomeShell({ state, page, addButton, schedule, settings }: HomeShellProps) {
   const { selectedTab, overview } = state;
   const [isSettled, setSettled] = useState(false);
   useEffect(() => page.interceptBack(() => state.onBackInvoked()), [page, state]);
@@ -30,6 +31,7 @@ export function HomeShell({ state, page, addButton, settings }: HomeShellProps) 
   }, []);
   const tabs: { key: HomeTab; content: ComponentChild }[] = [
     { key: 'cards', content: <CardsOverviewPage state={state.overview} /> },
+    { key: 'schedule', content: (isSettled || selectedTab.value === 'schedule') && schedule },
     { key: 'settings', content: (isSettled || selectedTab.value === 'settings') && settings },
   ];
   const isAddButtonFloating =

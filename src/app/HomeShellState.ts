@@ -4,7 +4,7 @@ import { texts } from '#l10n';
 import { hapticTapIfEnabled, hideSnackBar, showFloatingSnackBar } from '#ui_kit';
 
 /** Notes and chats share the first tab. */
-export type HomeTab = 'cards' | 'settings';
+export type HomeTab = 'cards' | 'schedule' | 'settings';
 
 const exitPatienceMillis = 2000;
 

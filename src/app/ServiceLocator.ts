@@ -4,6 +4,7 @@ import {
   CardReminderService,
   type CardReminders,
   DeviceCalendarMirror,
+  type ReminderServices,
   type ReminderStore,
   UserCalendar,
 } from '#features/cards/reminders';
@@ -62,6 +63,11 @@ export class ServiceLocator {
   readonly reminderService: CardReminderService;
   readonly reminderStore: Remote<ReminderStore>;
   readonly reminders: CardReminders;
+
+  /** The schedule's code is fetched when it is first shown. */
+  readonly openSchedule: ReminderServices['openSchedule'] = async (...focus) => {
+    await (await import('./pages')).openSchedule(this, ...focus);
+  };
 
   constructor(
     { cards, changes, preferences, reminders: store, files }: Store,

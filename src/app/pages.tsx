@@ -1,8 +1,19 @@
-import { useState } from 'preact/hooks';
+import type { ReadonlySignal } from '@preact/signals';
+import { useEffect, useState } from 'preact/hooks';
+import { findItem } from '#app/launch';
 import { openChat, ThreadChatPageState } from '#features/cards/chat';
 import type { CardThread } from '#features/cards/core';
 import { type CardSearchMatch, findCardElement } from '#features/cards/overview';
+import type { ReminderTarget } from '#features/cards/reminders';
+import {
+  openFocusedSchedule,
+  openOverdueTodos,
+  SchedulePage,
+  type ScheduleServices,
+  ScheduleState,
+} from '#features/cards/schedule';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
+import type { Time } from '#platform';
 import type { OpenPage } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
 
@@ -24,6 +35,37 @@ export async function openCardPage(
   const note = new StickyNoteState(thread, services, match);
   const findCard = () => findCardElement(thread.id);
   await services.navigator.push((page) => <StickyNotePage state={note} page={page} />, 'page', findCard);
+}
+
+/** The home page's tab with what is due on each day. */
+export function ScheduleTab({ services, isShown }: ScheduleTabProps) {
+  const [state] = useState(() => new ScheduleState(withWayToItems(services)));
+  useEffect(() => state.start(isShown), [state, isShown]);
+  // Whoever comes to the schedule asks for today.
+  useEffect(() => isShown.subscribe((isNowShown) => isNowShown && state.jumpToToday()), [state, isShown]);
+  return <SchedulePage state={state} />;
+}
+
+interface ScheduleTabProps {
+  readonly services: ServiceLocator;
+  readonly isShown: ReadonlySignal<boolean>;
+}
+
+export function openSchedule(services: ServiceLocator, { card, item }: ReminderTarget, day: Time): Promise<void> {
+  const title = item?.content.trim() || card.title.trim();
+  return openFocusedSchedule(withWayToItems(services), { cardId: card.id, itemId: item?.id ?? null, title }, day);
+}
+
+export function openOverdue(services: ServiceLocator): Promise<void> {
+  return openOverdueTodos(withWayToItems(services));
+}
+
+function withWayToItems(services: ServiceLocator): ScheduleServices {
+  const openItem: ScheduleServices['openItem'] = async (cardId, itemId) => {
+    const found = await findItem(services.cards, cardId, itemId);
+    if (found) await openCardPage(services, found.thread, 'note', found.match);
+  };
+  return { ...services, openItem };
 }
 
 interface ReadOnlyNoteProps {

@@ -1,3 +1,4 @@
+import { computed } from '@preact/signals';
 import { type LaunchActionBridge, LaunchActionHandler } from '#app/launch';
 import { StarterExperienceService } from '#app/welcome';
 import { CardsOverviewState, openTrashedCard } from '#features/cards/overview';
@@ -8,7 +9,7 @@ import { UnavailableFileStore, WebHaptics } from '#platform';
 import { connectHaptics, type Navigator, showTransientMessage } from '#ui_kit';
 import { keepFirstFrame } from './firstFrame';
 import { HomeShell } from './HomeShell';
-import { HomeShellState } from './HomeShellState';
+import { HomeShellState, type HomeTab } from './HomeShellState';
 import { lazyPage } from './lazyPage';
 import type { Store } from './openStore';
 import { ServiceLocator } from './ServiceLocator';
@@ -16,6 +17,7 @@ import { scheduleLaunchTasks } from './scheduleLaunchTasks';
 
 const loadPages = () => import('./pages');
 const SettingsPage = lazyPage(async () => (await loadPages()).SettingsPage);
+const ScheduleTab = lazyPage(async () => (await loadPages()).ScheduleTab);
 const ReadOnlyNote = lazyPage(async () => (await loadPages()).ReadOnlyNote);
 
 /** Shows the home page on an open store, until the signal tells that another tab took it. */
@@ -56,22 +58,36 @@ export async function showHome(
   if (signal.aborted) return;
 
   const shell = new HomeShellState(overview);
+  const isScheduleShown = computed(() => shell.selectedTab.value === 'schedule');
   void navigator.push((page) => (
-    <HomeShell state={shell} page={page} addButton={addButton} settings={<SettingsPage services={services} />} />
+    <HomeShell
+      state={shell}
+      page={page}
+      addButton={addButton}
+      schedule={<ScheduleTab services={services} isShown={isScheduleShown} />}
+      settings={<SettingsPage services={services} />}
+    />
   ));
   void firstPaint.then(() => overview.load());
   if (welcome) {
     const isSeen = navigator.push<boolean>((page) => <welcome.WelcomePages page={page} />);
     void isSeen.then((seen) => seen && starter.markWelcomeSeen());
   }
-  const showCards = () => {
+  const show = (tab: HomeTab) => () => {
     navigator.closeAll();
-    shell.selectTab('cards');
+    shell.selectTab(tab);
   };
+  const showSchedule = show('schedule');
   const actions = new LaunchActionHandler({
     cards,
     navigator,
-    showCards,
+    showCards: show('cards'),
+    showSchedule,
+    openOverdueTodos: async () => {
+      const pages = await loadPages();
+      showSchedule();
+      void pages.openOverdue(services);
+    },
     openCard,
     openTrashedCard: (thread) => openTrashedCard(overview.services, thread),
   });

@@ -1,4 +1,4 @@
-const plainTypes = ['new_note', 'new_chat', 'open_temporary_note', 'open_temporary_chat'] as const;
+const plainTypes = ['new_note', 'new_chat', 'open_temporary_note', 'open_temporary_chat', 'open_overdue'] as const;
 const textTypes = ['open_thread', 'open_chat', 'open_message', 'open_widget', 'share_text'] as const;
 
 /** Something that the user asked for outside the app: by a shortcut, a tapped notification, a shared text. */
@@ -21,9 +21,10 @@ export function parseLaunchAction(payload: unknown): LaunchAction | null {
   return textType === 'open_message' && !(threadId && messageId) ? null : { type: textType, text: trimmed };
 }
 
-/** What a reminder's notification carries: `thread:CARD` or `message:CARD:ITEM`. */
+/** What a reminder's notification carries: `thread:CARD` or `message:CARD:ITEM`, and `overdue` when it tells of several. */
 export function parseNotificationPayload(payload: string): LaunchAction | null {
   const [kind, threadId, messageId] = payload.split(':');
+  if (kind === 'overdue') return { type: 'open_overdue' };
   if (kind === 'thread') return parseLaunchAction({ type: 'open_thread', text: threadId });
   if (kind === 'message') return parseLaunchAction({ type: 'open_message', text: `${threadId}:${messageId ?? ''}` });
   return null;

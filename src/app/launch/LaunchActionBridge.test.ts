@@ -29,6 +29,7 @@ test.each([
   ['message:17:a:more', { type: 'open_message', text: '17:a' }],
   ['message:17', null],
   ['17', null],
+  ['overdue', { type: 'open_overdue' }],
 ])('a tapped notification with %s', (payload, action) => {
   expect(parseNotificationPayload(payload)).toEqual(action);
 });

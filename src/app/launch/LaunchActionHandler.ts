@@ -2,6 +2,7 @@ import type { CardsRepository, CardThread } from '#features/cards/core';
 import type { CardSearchMatch } from '#features/cards/overview';
 import { temporaryChatTitles, texts } from '#l10n';
 import type { Navigator } from '#ui_kit';
+import { findItem } from './findItem';
 import type { LaunchAction } from './LaunchAction';
 import { pickShareTarget } from './pickShareTarget';
 
@@ -10,11 +11,18 @@ interface LaunchActionServices {
   readonly navigator: Navigator;
   /** Shows the cards and nothing above them. */
   readonly showCards: () => void;
+  /** The same with the schedule. */
+  readonly showSchedule: () => void;
+  /** On top of the schedule. */
+  readonly openOverdueTodos: () => Promise<void>;
   /** Resolves when the page is left. */
   readonly openCard: (thread: CardThread, view: 'note' | 'chat', match: CardSearchMatch | null) => Promise<void>;
   /** Opens a card that can only be read or restored. */
   readonly openTrashedCard: (thread: CardThread) => Promise<unknown>;
 }
+
+/** What the home screen can show of the schedule. */
+const scheduleWidgets = ['reminders', 'today-todos', 'upcoming-week', 'countdown', 'stats'];
 
 /** Does what was asked for outside the app. The page it opens lies directly on the shell. */
 export class LaunchActionHandler {
@@ -34,7 +42,9 @@ export class LaunchActionHandler {
       case 'open_chat':
         return this.openCardFromAction(action.text, 'chat');
       case 'open_widget':
-        return this.services.showCards();
+        return scheduleWidgets.includes(action.text) ? this.services.showSchedule() : this.services.showCards();
+      case 'open_overdue':
+        return this.services.openOverdueTodos();
       case 'share_text':
         return this.openSharedText(action.text);
     }
@@ -45,12 +55,9 @@ export class LaunchActionHandler {
   }
 
   private async openCardFromAction(text: string, view: 'note' | 'chat'): Promise<void> {
-    const { cards } = this.services;
-    const [threadId = '', messageId] = text.split(':');
-    const thread = await cards.loadThread(threadId);
-    const message = messageId ? await cards.loadMessage(threadId, messageId) : null;
-    const groupIds = message?.groupId?.trim() ? [message.groupId.trim()] : [];
-    if (thread) this.open(thread, view, message && { query: '', itemIds: [message.id], groupIds });
+    const [threadId = '', messageId = null] = text.split(':');
+    const found = await findItem(this.services.cards, threadId, messageId);
+    if (found) this.open(found.thread, view, found.match);
   }
 
   private async openSharedText(text: string): Promise<void> {

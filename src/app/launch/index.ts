@@ -1,3 +1,4 @@
+export { findItem } from './findItem';
 export { LaunchActionBridge } from './LaunchActionBridge';
 export { LaunchActionHandler } from './LaunchActionHandler';
 export { receiveLaunches } from './receiveLaunches';

@@ -21,7 +21,7 @@ test('what came due while the app was closed is told once, the latest first', as
   await phone.reopenAt('2026-03-07T12:00');
   await phone.reopenAt('2026-03-07T12:01');
   expect(phone.shown).toMatchObject([{ title: '2 reminders', body: 'Bread\nMilk' }]);
-  expect(phone.rung).toEqual(['03-07 12:00 Bread']);
+  expect(phone.rung).toEqual(['03-07 12:00 all that is overdue']);
 });
 
 test('a change just before the end of the app is not forgotten', async () => {

@@ -150,8 +150,11 @@ export class CardReminderService {
     const missed = passed.filter(({ id }) => !this.handedOver.has(id) || late.includes(id));
     const [latest] = missed;
     if (!latest || !notifications.isAllowed()) return;
-    const text = missed.length > 1 ? missedText(missed) : notificationText(latest.reminder);
-    await notifications.schedule({ id: latest.id, at: latest.at, payload: latest.key, ...text });
+    const { id, at, key, reminder } = latest;
+    const isList = missed.length > 1;
+    const hasTodo = missed.some((each) => each.reminder.item?.type === 'todo');
+    const text = isList ? missedText(missed) : notificationText(reminder);
+    await notifications.schedule({ id, at, payload: isList && hasTodo ? 'overdue' : key, ...text });
   }
 
   /** What was ticked, cleared or deleted since it rang needs no more attention. */

@@ -1,6 +1,7 @@
-import type { Clock, Preferences } from '#platform';
+import type { Clock, Preferences, Time } from '#platform';
 import type { Navigator } from '#ui_kit';
 import type { CardReminders } from './CardReminders';
+import type { ReminderTarget } from './ReminderTarget';
 import type { UserCalendar } from './UserCalendar';
 
 /** What the reminder sheet and the flows around it need. */
@@ -10,4 +11,6 @@ export interface ReminderServices {
   readonly calendar: UserCalendar;
   readonly preferences: Preferences;
   readonly clock: Clock;
+  /** Shows what else reminds in the same place, from some day on. */
+  readonly openSchedule: (target: ReminderTarget, day: Time) => Promise<void>;
 }

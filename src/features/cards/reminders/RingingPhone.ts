@@ -145,6 +145,7 @@ export class RingingPhone {
   }
 
   private contentOf(payload: string): string {
+    if (payload === 'overdue') return 'all that is overdue';
     const [, cardId = '', itemId = ''] = payload.split(':');
     return this.store.loadMessage(cardId, itemId)?.content ?? this.store.loadThread(cardId)?.title ?? 'nothing';
   }

@@ -21,14 +21,18 @@ export function openReminderSheet(
     reminderToCalendar: defaults.toCalendar && reminders.hasCalendar,
   };
   const state = new ReminderDateTimeSheetState(clock, stored.reminderAt ? stored : fresh);
-  const isPending = reminders.listReminderTimes(target, false).length > 0;
+  const [nextTime = null] = reminders.listReminderTimes(target, false);
   return navigator.push<ReminderSheetResult>(
     (page) => (
       <ReminderDateTimeSheet
         services={services}
         state={state}
         subject={subjectOf(target)}
-        isPending={isPending}
+        nextTime={nextTime}
+        onOpenSchedule={(day) => {
+          page.close();
+          void services.openSchedule(target, day);
+        }}
         page={page}
       />
     ),

@@ -11,8 +11,9 @@ export function OverdueTodosBanner({ state }: { readonly state: ScheduleState })
   const t = texts.value;
   const count = state.overdueTodos.value.length;
   if (count === 0 || state.tab.value !== 'reminders') return null;
+  const open = () => void state.services.navigator.push(() => <OverdueTodosPage state={state} />);
   return (
-    <Pressable feedback="fill" class="overdue-banner" onPress={() => void openOverdueTodos(state)}>
+    <Pressable feedback="fill" class="overdue-banner" onPress={open}>
       <span class="overdue-banner-icon">
         <Icon icon={overdue} size={18} />
       </span>
@@ -26,8 +27,4 @@ export function OverdueTodosBanner({ state }: { readonly state: ScheduleState })
       <Icon icon={chevron} size={22} isMirrored />
     </Pressable>
   );
-}
-
-export function openOverdueTodos(state: ScheduleState): Promise<void> {
-  return state.services.navigator.push(() => <OverdueTodosPage state={state} />);
 }

@@ -1,2 +1,3 @@
-export { ScheduleEntry, type ScheduleEntryKind } from './ScheduleEntry';
-export { type ScheduleFocus, type ScheduleServices, ScheduleState } from './ScheduleState';
+export { openFocusedSchedule, openOverdueTodos } from './openSchedule';
+export { SchedulePage } from './SchedulePage';
+export { type ScheduleServices, ScheduleState } from './ScheduleState';

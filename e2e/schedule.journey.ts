@@ -1,0 +1,76 @@
+import { Finger } from './Finger';
+import { expect, test } from './test';
+
+const minute = 60_000;
+const day = 24 * 60 * minute;
+
+test.use({ permissions: ['notifications'], time: '2026-03-02T08:00+01:00', rings: true });
+
+test('a week with reminders: put off, ticked, skipped, missed, and nothing left over at its end', async ({ phone }) => {
+  const { page } = phone;
+  const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap();
+  const rows = page.getByRole('list', { name: 'Overdue todos' }).getByRole('listitem');
+  const row = (name: string) => rows.filter({ hasText: name });
+  const snooze = async (name: string, choice: string) => {
+    const finger = await Finger.on(page);
+    await finger.press(row(name));
+    await finger.move(-120, 0);
+    await finger.lift();
+    const button = page.getByRole('button', { name: choice });
+    await expect(button).toBeVisible();
+    // While the page still glides after the swipe, the browser takes a tap for stopping it.
+    await expect(async () => {
+      if (await button.isVisible()) await button.tap({ timeout: 1000 });
+      await expect(page.getByRole('dialog')).toHaveCount(0, { timeout: 1000 });
+    }).toPass();
+  };
+
+  await tap('New note');
+  await tap('Add todo');
+  await page.keyboard.insertText('Buy milk');
+  await page.keyboard.press('Enter');
+  await page.keyboard.insertText('Water plants');
+  await page.goBack(); // Ends writing.
+  await tap('Set item reminder: Buy milk');
+  await tap('1 hr');
+  await tap('Save');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await tap('Set item reminder: Water plants');
+  await tap('1 hr');
+  await tap('Sync calendar');
+  await tap('Not now');
+  await page.getByRole('radio', { name: 'Every Day' }).tap();
+  await tap('Save');
+  await expect(page.getByRole('button', { name: 'Reminder: Today 09:00: Water plants' })).toBeVisible();
+  await tap('Back');
+
+  // Monday
+  await phone.letPass(61 * minute);
+  await expect.poll(() => phone.notifications()).toHaveLength(2);
+  await tap('Schedule');
+  await page.getByRole('button', { name: /Overdue todos/ }).tap();
+  await snooze('Buy milk', 'In 1 hour');
+  await expect(page.getByRole('status')).toHaveText('Reminder snoozed: Today 10:01');
+  await expect(row('Buy milk')).toBeHidden();
+  await tap('Mark complete: Water plants');
+  await expect(page.getByText('No overdue todos')).toBeVisible();
+  await tap('Undo');
+  await expect(row('Water plants')).toBeVisible();
+  await snooze('Water plants', 'Skip this time');
+  await expect(page.getByText('No overdue todos')).toBeVisible();
+  await expect.poll(() => phone.notifications()).toEqual([]);
+
+  await phone.letPass(61 * minute);
+  await expect(row('Buy milk')).toContainText('Today 10:01');
+  await tap('Mark complete: Buy milk');
+  await expect(page.getByText('No overdue todos')).toBeVisible();
+
+  // Thursday; nobody looked for three days.
+  await phone.letPass(3 * day);
+  await expect(rows).toHaveCount(1);
+  await expect(row('Water plants')).toContainText('Today 09:00');
+  await tap('Mark complete: Water plants');
+  await expect(page.getByText('No overdue todos')).toBeVisible();
+  await tap('Back');
+  await expect(page.getByRole('button', { name: /Overdue todos/ })).toBeHidden();
+});
