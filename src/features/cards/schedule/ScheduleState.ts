@@ -4,6 +4,7 @@ import type { OverdueTodo, ReminderServices } from '#features/cards/reminders';
 import { addDays, isSameDay, startOfDay, Time } from '#platform';
 import { hapticTapIfEnabled } from '#ui_kit';
 import { OverdueActions } from './OverdueActions';
+import { removeReminder } from './removeReminder';
 import { ScheduleDays, type ScheduleDaysServices } from './ScheduleDays';
 import type { ScheduleEntry } from './ScheduleEntry';
 import { ScheduleSettings } from './ScheduleSettings';
@@ -115,6 +116,12 @@ export class ScheduleState {
     const isWithinDay = this.tab.peek() === (step > 0 ? 'reminders' : 'completed');
     if (!isWithinDay) this.moveTo(addDays(this.selectedDay.peek(), step));
     this.selectTab(this.tab.peek() === 'reminders' ? 'completed' : 'reminders');
+  }
+
+  /** Asks first. */
+  async removeReminder(entry: ScheduleEntry): Promise<void> {
+    await removeReminder(this.services, entry);
+    await this.days.load();
   }
 
   private moveTo(day: Time): void {
