@@ -106,4 +106,7 @@ export const attachmentTexts: Partial<Texts> = {
   sound: 'الصوت',
   untitledFile: 'ملف بلا اسم',
   mapAppGoogle: 'خرائط Google',
+  attachmentFileEmpty: 'هذا الملف فارغ.',
+  attachmentPictureDamaged: 'هذه الصورة تالفة ولا يمكن فتحها.',
+  attachmentPictureTooLarge: 'تحتوي هذه الصورة على عدد كبير جدًا من وحدات البكسل ولا يمكن فتحها.',
 };

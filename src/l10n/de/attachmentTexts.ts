@@ -110,4 +110,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'Datei',
   sound: 'Ton',
   untitledFile: 'Datei ohne Namen',
+  attachmentFileEmpty: 'Diese Datei ist leer.',
+  attachmentPictureDamaged: 'Dieses Bild ist beschädigt und lässt sich nicht öffnen.',
+  attachmentPictureTooLarge: 'Dieses Bild hat zu viele Pixel und lässt sich nicht öffnen.',
 };

@@ -112,4 +112,7 @@ export const attachmentTexts = {
   attachmentFile: 'File',
   sound: 'Sound',
   untitledFile: 'Untitled file',
+  attachmentFileEmpty: 'This file is empty.',
+  attachmentPictureDamaged: "This picture is damaged and can't be opened.",
+  attachmentPictureTooLarge: 'This picture has too many pixels to be opened.',
 };

@@ -109,4 +109,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'Archivo',
   sound: 'Sonido',
   untitledFile: 'Archivo sin nombre',
+  attachmentFileEmpty: 'Este archivo está vacío.',
+  attachmentPictureDamaged: 'Esta imagen está dañada y no se puede abrir.',
+  attachmentPictureTooLarge: 'Esta imagen tiene demasiados píxeles para abrirla.',
 };

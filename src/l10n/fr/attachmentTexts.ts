@@ -110,4 +110,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'Fichier',
   sound: 'Son',
   untitledFile: 'Fichier sans nom',
+  attachmentFileEmpty: 'Ce fichier est vide.',
+  attachmentPictureDamaged: 'Cette image est endommagée et ne peut pas être ouverte.',
+  attachmentPictureTooLarge: 'Cette image a trop de pixels pour être ouverte.',
 };

@@ -105,4 +105,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'फ़ाइल',
   sound: 'आवाज़',
   untitledFile: 'बिना नाम की फ़ाइल',
+  attachmentFileEmpty: 'यह फ़ाइल खाली है।',
+  attachmentPictureDamaged: 'यह तस्वीर ख़राब है और खुल नहीं सकती।',
+  attachmentPictureTooLarge: 'इस तस्वीर में इतने ज़्यादा पिक्सेल हैं कि यह खुल नहीं सकती।',
 };

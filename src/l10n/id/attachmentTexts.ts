@@ -105,4 +105,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'File',
   sound: 'Suara',
   untitledFile: 'File tanpa nama',
+  attachmentFileEmpty: 'File ini kosong.',
+  attachmentPictureDamaged: 'Gambar ini rusak dan tidak dapat dibuka.',
+  attachmentPictureTooLarge: 'Gambar ini memiliki terlalu banyak piksel untuk dibuka.',
 };

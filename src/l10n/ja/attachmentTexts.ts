@@ -107,4 +107,7 @@ export const attachmentTexts: Partial<Texts> = {
   sound: 'サウンド',
   untitledFile: '無題のファイル',
   mapAppGoogle: 'Google マップ',
+  attachmentFileEmpty: 'このファイルは空です。',
+  attachmentPictureDamaged: 'この画像は壊れているため開けません。',
+  attachmentPictureTooLarge: 'この画像はピクセル数が多すぎるため開けません。',
 };

@@ -106,4 +106,7 @@ export const attachmentTexts: Partial<Texts> = {
   sound: '소리',
   untitledFile: '이름 없는 파일',
   mapAppGoogle: 'Google 지도',
+  attachmentFileEmpty: '빈 파일입니다.',
+  attachmentPictureDamaged: '손상된 사진이라 열 수 없습니다.',
+  attachmentPictureTooLarge: '픽셀이 너무 많아 열 수 없는 사진입니다.',
 };

@@ -109,4 +109,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'Arquivo',
   sound: 'Som',
   untitledFile: 'Arquivo sem nome',
+  attachmentFileEmpty: 'Este arquivo está vazio.',
+  attachmentPictureDamaged: 'Esta imagem está danificada e não pode ser aberta.',
+  attachmentPictureTooLarge: 'Esta imagem tem pixels demais para ser aberta.',
 };

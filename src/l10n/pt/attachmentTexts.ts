@@ -74,4 +74,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'Ficheiro',
   untitledFile: 'Ficheiro sem nome',
   mapAppNotDetected: 'Nenhuma app de mapas encontrada',
+  attachmentFileEmpty: 'Este ficheiro está vazio.',
+  attachmentPictureDamaged: 'Esta imagem está danificada e não pode ser aberta.',
+  attachmentPictureTooLarge: 'Esta imagem tem demasiados píxeis para ser aberta.',
 };

@@ -105,4 +105,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: 'Tệp',
   sound: 'Âm thanh',
   untitledFile: 'Tệp chưa đặt tên',
+  attachmentFileEmpty: 'Tệp này trống.',
+  attachmentPictureDamaged: 'Ảnh này bị hỏng và không mở được.',
+  attachmentPictureTooLarge: 'Ảnh này có quá nhiều điểm ảnh nên không mở được.',
 };

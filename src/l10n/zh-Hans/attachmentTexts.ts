@@ -109,4 +109,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: '文件',
   sound: '声音',
   untitledFile: '未命名文件',
+  attachmentFileEmpty: '此文件是空的。',
+  attachmentPictureDamaged: '此图片已损坏，无法打开。',
+  attachmentPictureTooLarge: '此图片像素过多，无法打开。',
 };

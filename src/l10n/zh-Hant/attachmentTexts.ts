@@ -109,4 +109,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFile: '檔案',
   sound: '聲音',
   untitledFile: '未命名檔案',
+  attachmentFileEmpty: '此檔案是空的。',
+  attachmentPictureDamaged: '此圖片已損壞，無法開啟。',
+  attachmentPictureTooLarge: '此圖片像素過多，無法開啟。',
 };

@@ -1,0 +1,40 @@
+import { formatFileSize, texts } from '#l10n';
+import { errorText } from '#platform';
+
+export type ImportedKind = 'image' | 'video' | 'voice' | 'file';
+
+type Reason = 'empty' | 'tooLarge' | 'damaged' | 'tooManyPixels';
+
+const mebibyte = 1024 * 1024;
+
+/** In bytes. */
+export const sizeLimits: Readonly<Record<ImportedKind, number>> = {
+  image: Number.POSITIVE_INFINITY, // What a picture costs is decided by its pixels.
+  video: 50 * mebibyte,
+  voice: 20 * mebibyte,
+  file: 50 * mebibyte,
+};
+
+/** A file that cannot be taken in, for a reason that the user can understand. */
+export class AttachmentFailure extends Error {
+  override readonly name = 'AttachmentFailure';
+
+  constructor(
+    readonly reason: Reason,
+    readonly kind: ImportedKind,
+  ) {
+    super(`The ${kind} is not taken in: ${reason}`);
+  }
+}
+
+export function attachmentFailureText(error: unknown): string {
+  const t = texts.value;
+  if (!(error instanceof AttachmentFailure)) return t.saveFailedWithError(errorText(error));
+  const { reason, kind } = error;
+  if (reason === 'empty') return t.attachmentFileEmpty;
+  if (reason === 'damaged') return t.attachmentPictureDamaged;
+  if (reason === 'tooManyPixels') return t.attachmentPictureTooLarge;
+  const limit = formatFileSize(sizeLimits[kind]);
+  if (kind === 'video') return t.videosMustBeAtMostSize(limit);
+  return kind === 'voice' ? t.voiceTooLarge(limit) : t.fileTooLarge(limit);
+}
