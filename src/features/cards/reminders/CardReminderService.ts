@@ -19,6 +19,8 @@ import type { ReminderStore } from './ReminderStore';
 import { missedText, notificationText } from './reminderTexts';
 
 const hourMillis = 3_600_000;
+/** Of a notification that leads to all overdue todos; others carry the key of their reminder. */
+const overduePayload = 'overdue';
 /** Typing changes a card several times a second. */
 const patienceMillis = 400;
 /** A notification that is to ring in this moment does so by itself. */
@@ -115,7 +117,7 @@ export class CardReminderService {
     this.cancelTimer = callAt(Math.min(round.nextAt ?? soon, soon), this.refresh);
     await this.showMissed(round);
     const refused = await this.handOver(round.coming);
-    await this.dismissSettled();
+    await this.dismissSettled(round.overdueCount > 0);
     await this.badge.show(round.badgeCount);
     this.calendarCatchUp.follow(round.inCalendar);
     return refused;
@@ -154,14 +156,15 @@ export class CardReminderService {
     const isList = missed.length > 1;
     const hasTodo = missed.some((each) => each.reminder.item?.type === 'todo');
     const text = isList ? missedText(missed) : notificationText(reminder);
-    await notifications.schedule({ id, at, payload: isList && hasTodo ? 'overdue' : key, ...text });
+    await notifications.schedule({ id, at, payload: isList && hasTodo ? overduePayload : key, ...text });
   }
 
   /** What was ticked, cleared or deleted since it rang needs no more attention. */
-  private async dismissSettled(): Promise<void> {
+  private async dismissSettled(isAnythingOverdue: boolean): Promise<void> {
     const { store, notifications } = this.services;
     for (const { id, payload } of await notifications.shown()) {
-      if (!(await store.find(payload))) await notifications.cancel(id);
+      const isOpen = payload === overduePayload ? isAnythingOverdue : await store.find(payload);
+      if (!isOpen) await notifications.cancel(id);
     }
   }
 

@@ -26,6 +26,8 @@ export interface ReminderRound {
   /** Null when nothing is to come. */
   readonly nextAt: number | null;
   readonly badgeCount: number;
+  /** With those that the badge leaves out. */
+  readonly overdueCount: number;
   readonly inCalendar: readonly StoredReminder[];
 }
 
@@ -86,6 +88,7 @@ export class ReminderQueue {
       passed: passed.sort((a, b) => b.at - a.at),
       nextAt: Number.isFinite(nextAt) ? nextAt : null,
       badgeCount: countForBadge(overdue),
+      overdueCount: overdue.length,
       inCalendar: [...reminders.values()].filter((reminder) => reminder.reminderToCalendar),
     };
   }
