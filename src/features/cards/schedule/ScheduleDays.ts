@@ -29,6 +29,7 @@ export class ScheduleDays {
   private readonly readAt;
   private readonly entries = signal<ReadonlyMap<number, readonly ScheduleEntry[]>>(new Map());
   private stretch: readonly [from: Time, to: Time];
+  private readonly isStale = signal(false);
   private loadCount = 0;
   private cancelTimer = () => {};
 
@@ -44,22 +45,21 @@ export class ScheduleDays {
     return this.entries.value.get(startOfDay(day).micros) ?? [];
   }
 
-  /** Keeps on with the changes of the store and with the clock until the function that it gives is called. */
+  /**
+   * Keeps on with the changes of the store and with the clock until the function that it gives is called. What nobody
+   * sees is read again only when it is shown.
+   */
   follow(isShown: ReadonlySignal<boolean>): () => void {
     let timer: ReturnType<typeof setTimeout>;
-    let isStale = true;
-    const refresh = () => {
-      isStale = !isShown.peek();
-      if (!isStale) void this.load();
-    };
     const stopListening = this.services.changes.listen(({ threads }) => {
       if (threads.size === 0) return;
-      isStale = true;
       clearTimeout(timer);
-      timer = setTimeout(refresh, patienceMillis);
+      timer = setTimeout(() => {
+        this.isStale.value = true;
+      }, patienceMillis);
     });
     const stopWatching = effect(() => {
-      if (isShown.value && isStale) refresh();
+      if (isShown.value && this.isStale.value) void this.load();
     });
     return () => {
       clearTimeout(timer);
@@ -78,6 +78,7 @@ export class ScheduleDays {
 
   async load(): Promise<void> {
     const count = ++this.loadCount;
+    this.isStale.value = false;
     const [from, to] = this.stretch;
     try {
       const schedule = await this.services.reminderStore.loadSchedule(millisOf(from), millisOf(to));
@@ -97,7 +98,9 @@ export class ScheduleDays {
     this.cancelTimer();
     const midnight = millisOf(addDays(startOfDay(this.now.peek()), 1));
     const next = Math.min(midnight, (nextAt ?? midnight) + afterReminderMillis);
-    this.cancelTimer = callAt(next, () => void this.load());
+    this.cancelTimer = callAt(next, () => {
+      this.isStale.value = true;
+    });
   }
 }
 
