@@ -2,10 +2,10 @@ import { type OverdueTodo, overdueTodoKey } from '#features/cards/reminders';
 import { texts } from '#l10n';
 import { hapticImpactIfEnabled } from '#ui_kit';
 import { type ListGestures, useListGestures } from '#ui_kit/lists';
-import { askOverdueSnooze } from './OverdueSnoozeSheet';
 import { OverdueTodoRow } from './OverdueTodoRow';
-import { overdueTexts } from './overdueTexts';
 import type { ScheduleState } from './ScheduleState';
+import { snoozeOverdueTodo } from './snoozeOverdueTodo';
+import { useGrowingCount } from './useGrowingCount';
 
 /** Of the row's width; beyond it, letting go puts the todo off. */
 const threshold = 0.22;
@@ -16,35 +16,17 @@ interface OverdueTodoListProps {
 }
 
 export function OverdueTodoList({ state, todos }: OverdueTodoListProps) {
-  const { services, overdueActions } = state;
-  const snooze = async (todo: OverdueTodo | undefined) => {
-    const choice = todo && (await askOverdueSnooze(services.navigator));
-    if (!choice) return;
-    if (choice === 'custom') await overdueActions.snoozeUntilChosen(todo);
-    else if (choice === 'ignore') await overdueActions.skip(todo);
-    else await overdueActions.snooze(todo, choice);
+  const count = useGrowingCount(todos.length);
+  const snooze = (key: string) => {
+    const todo = todos.find((each) => overdueTodoKey(each) === key);
+    if (todo) void snoozeOverdueTodo(state, todo);
   };
-  const list = useListGestures<HTMLUListElement>(
-    swipeToSnooze((id) => void snooze(todos.find((todo) => overdueTodoKey(todo) === id))),
-  );
+  const list = useListGestures<HTMLUListElement>(swipeToSnooze(snooze));
   return (
     <ul ref={list} class="overdue-list" aria-label={texts.value.overdueTodosTitle}>
-      {todos.map((todo) => {
-        const { cardId, item } = todo.reminder;
-        const key = overdueTodoKey(todo);
-        return (
-          <OverdueTodoRow
-            key={key}
-            id={key}
-            todo={todo}
-            shown={overdueTexts(services, todo)}
-            isBusy={overdueActions.busyKeys.value.has(key)}
-            onOpen={() => void services.openItem(cardId, item?.id ?? null)}
-            onComplete={() => void overdueActions.complete(todo)}
-            onSnooze={() => void snooze(todo)}
-          />
-        );
-      })}
+      {todos.slice(0, count).map((todo) => (
+        <OverdueTodoRow key={overdueTodoKey(todo)} state={state} todo={todo} />
+      ))}
     </ul>
   );
 }

@@ -1,31 +1,35 @@
 import './OverdueTodoRow.css';
 import circle from 'icon:ic:baseline-radio-button-unchecked';
 import snooze from 'icon:ic:round-snooze';
-import type { OverdueTodo } from '#features/cards/reminders';
+import { type OverdueTodo, overdueTodoKey } from '#features/cards/reminders';
 import { priorityColor } from '#features/cards/todos';
 import { texts } from '#l10n';
 import { ActivityIndicator, Icon, Pressable } from '#ui_kit';
-import type { OverdueTexts } from './overdueTexts';
+import { overdueTexts } from './overdueTexts';
+import type { ScheduleState } from './ScheduleState';
+import { snoozeOverdueTodo } from './snoozeOverdueTodo';
 
 interface OverdueTodoRowProps {
-  /** The row's name among its list's gestures. */
-  readonly id: string;
+  readonly state: ScheduleState;
   readonly todo: OverdueTodo;
-  readonly shown: OverdueTexts;
-  /** It is about to be done, and leaves. */
-  readonly isBusy: boolean;
-  readonly onOpen: () => void;
-  readonly onComplete: () => void;
-  readonly onSnooze: () => void;
 }
 
 /** The circle ends it, a tap opens it, and a swipe towards the side where lines begin puts it off. */
-export function OverdueTodoRow({ id, todo, shown, isBusy, onOpen, onComplete, onSnooze }: OverdueTodoRowProps) {
+export function OverdueTodoRow({ state, todo }: OverdueTodoRowProps) {
+  const { services, overdueActions } = state;
+  const { cardId, item } = todo.reminder;
+  const key = overdueTodoKey(todo);
+  const isBusy = overdueActions.busyKeys.value.has(key);
+  const shown = overdueTexts(services, todo);
   const t = texts.value;
-  const priority = todo.reminder.item?.priority ?? 'none';
+  const priority = item?.priority ?? 'none';
   return (
-    <li class="overdue-row" data-row={id} data-busy={isBusy}>
-      <Pressable class="overdue-row-snooze" aria-label={`${t.snoozeAction}: ${shown.title}`} onPress={onSnooze}>
+    <li class="overdue-row" data-row={key} data-busy={isBusy}>
+      <Pressable
+        class="overdue-row-snooze"
+        aria-label={`${t.snoozeAction}: ${shown.title}`}
+        onPress={() => void snoozeOverdueTodo(state, todo)}
+      >
         <span>{t.snoozeAction}</span>
         <Icon icon={snooze} size={18} />
       </Pressable>
@@ -38,12 +42,16 @@ export function OverdueTodoRow({ id, todo, shown, isBusy, onOpen, onComplete, on
           <Pressable
             class="overdue-row-circle"
             aria-label={`${t.overdueMarkComplete}: ${shown.title}`}
-            onPress={onComplete}
+            onPress={() => void overdueActions.complete(todo)}
           >
             <Icon icon={circle} size={24} />
           </Pressable>
         )}
-        <Pressable feedback="fill" class="overdue-row-texts" onPress={onOpen}>
+        <Pressable
+          feedback="fill"
+          class="overdue-row-texts"
+          onPress={() => void services.openItem(cardId, item?.id ?? null)}
+        >
           <span class="overdue-row-head">
             <span dir="auto" class="overdue-row-title">
               {shown.title}

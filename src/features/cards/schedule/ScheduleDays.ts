@@ -84,7 +84,7 @@ export class ScheduleDays {
       const schedule = await this.services.reminderStore.loadSchedule(millisOf(from), millisOf(to));
       if (count !== this.loadCount) return; // A newer one is on its way.
       this.readAt.value = this.services.clock.now();
-      this.overdue.value = schedule.overdue;
+      this.overdue.value = keepUnchanged(this.overdue.peek(), schedule.overdue);
       this.entries.value = entriesByDay(schedule, from, to);
       this.isLoaded.value = true;
       this.error.value = null;
@@ -121,6 +121,12 @@ function entriesByDay(schedule: StoredSchedule, from: Time, to: Time): ReadonlyM
     start = next;
   }
   return days;
+}
+
+/** What is the same as before need not be drawn again. */
+function keepUnchanged(before: readonly OverdueTodo[], after: readonly OverdueTodo[]): readonly OverdueTodo[] {
+  const known = new Map(before.map((todo) => [JSON.stringify(todo), todo]));
+  return after.map((todo) => known.get(JSON.stringify(todo)) ?? todo);
 }
 
 function millisOf(time: Time): number {

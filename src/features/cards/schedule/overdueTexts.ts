@@ -1,10 +1,9 @@
-import { type OverdueTodo, reminderGlanceText } from '#features/cards/reminders';
+import { type OverdueTodo, passedMinutes, reminderGlanceText } from '#features/cards/reminders';
 import { texts } from '#l10n';
 import { Time } from '#platform';
 import { ScheduleEntry } from './ScheduleEntry';
 import type { ScheduleServices } from './ScheduleState';
 
-/** What the user reads of an overdue todo. */
 export interface OverdueTexts {
   readonly title: string;
   readonly card: string;
@@ -17,10 +16,12 @@ export interface OverdueTexts {
 
 const minuteMillis = 60_000;
 
+/** What the user reads of an overdue todo. Whoever calls it in a computed value follows the time, too. */
 export function overdueTexts(
   { clock, noteSettings }: Pick<ScheduleServices, 'clock' | 'noteSettings'>,
   todo: OverdueTodo,
 ): OverdueTexts {
+  passedMinutes.value;
   const { reminder, at } = todo;
   const now = clock.now();
   return {
