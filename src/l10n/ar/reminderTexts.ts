@@ -197,4 +197,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: 'الخادم لا يستجيب. تحقّق من عنوانه ومن اتصالك.',
   calendarLoginUnsupported: 'لا يقبل هذا الخادم إلا تسجيل الدخول بطريقة Digest، ولا يستطيع Corvelin استخدامها.',
   noCalendarsAtAddress: 'لا توجد تقاويم في هذا العنوان.',
+  scheduleWholeMonth: 'الشهر كاملًا',
+  scheduleShowAsCards: 'عرض كبطاقات',
+  scheduleShowAsTimeline: 'عرض كخط زمني',
 };

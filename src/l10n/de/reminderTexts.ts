@@ -187,4 +187,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: 'Der Server antwortet nicht. Prüfe seine Adresse und deine Verbindung.',
   calendarLoginUnsupported: 'Dieser Server nimmt nur Digest-Anmeldungen an, die Corvelin nicht beherrscht.',
   noCalendarsAtAddress: 'Unter dieser Adresse gibt es keine Kalender.',
+  scheduleWholeMonth: 'Ganzer Monat',
+  scheduleShowAsCards: 'Als Karten anzeigen',
+  scheduleShowAsTimeline: 'Als Zeitleiste anzeigen',
 };

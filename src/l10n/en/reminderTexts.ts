@@ -186,4 +186,7 @@ export const reminderTexts = {
   calendarServerUnreachable: 'The server does not answer. Check its address and your connection.',
   calendarLoginUnsupported: 'This server takes only Digest logins, which Corvelin cannot use.',
   noCalendarsAtAddress: 'There are no calendars at this address.',
+  scheduleWholeMonth: 'Whole month',
+  scheduleShowAsCards: 'Show as cards',
+  scheduleShowAsTimeline: 'Show as timeline',
 };

@@ -184,4 +184,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: 'El servidor no responde. Comprueba su dirección y tu conexión.',
   calendarLoginUnsupported: 'Este servidor solo admite el acceso Digest, que Corvelin no puede usar.',
   noCalendarsAtAddress: 'No hay calendarios en esta dirección.',
+  scheduleWholeMonth: 'Mes completo',
+  scheduleShowAsCards: 'Ver como tarjetas',
+  scheduleShowAsTimeline: 'Ver como cronología',
 };

@@ -187,4 +187,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: 'Le serveur ne répond pas. Vérifiez son adresse et votre connexion.',
   calendarLoginUnsupported: 'Ce serveur n’accepte que les connexions Digest, que Corvelin ne peut pas utiliser.',
   noCalendarsAtAddress: 'Il n’y a aucun calendrier à cette adresse.',
+  scheduleWholeMonth: 'Mois entier',
+  scheduleShowAsCards: 'Afficher en cartes',
+  scheduleShowAsTimeline: 'Afficher en chronologie',
 };

@@ -174,4 +174,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: 'सर्वर जवाब नहीं दे रहा है। उसका पता और अपना कनेक्शन जाँचें।',
   calendarLoginUnsupported: 'यह सर्वर केवल Digest लॉगिन लेता है, जिसे Corvelin इस्तेमाल नहीं कर सकता।',
   noCalendarsAtAddress: 'इस पते पर कोई कैलेंडर नहीं है।',
+  scheduleWholeMonth: 'पूरा महीना',
+  scheduleShowAsCards: 'कार्ड के रूप में दिखाएँ',
+  scheduleShowAsTimeline: 'टाइमलाइन के रूप में दिखाएँ',
 };

@@ -181,4 +181,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: 'Server tidak menjawab. Periksa alamatnya dan koneksi Anda.',
   calendarLoginUnsupported: 'Server ini hanya menerima login Digest, yang tidak dapat dipakai Corvelin.',
   noCalendarsAtAddress: 'Tidak ada kalender di alamat ini.',
+  scheduleWholeMonth: 'Satu bulan penuh',
+  scheduleShowAsCards: 'Tampilkan sebagai kartu',
+  scheduleShowAsTimeline: 'Tampilkan sebagai linimasa',
 };

@@ -186,4 +186,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: 'サーバーが応答しません。アドレスと接続を確認してください。',
   calendarLoginUnsupported: 'このサーバーはDigestログインのみに対応しているため、Corvelinでは使えません。',
   noCalendarsAtAddress: 'このアドレスにはカレンダーがありません。',
+  scheduleWholeMonth: '月全体',
+  scheduleShowAsCards: 'カードで表示',
+  scheduleShowAsTimeline: 'タイムラインで表示',
 };

@@ -176,4 +176,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: '서버가 응답하지 않습니다. 주소와 연결을 확인하세요.',
   calendarLoginUnsupported: '이 서버는 Corvelin에서 사용할 수 없는 Digest 로그인만 허용합니다.',
   noCalendarsAtAddress: '이 주소에는 캘린더가 없습니다.',
+  scheduleWholeMonth: '한 달 전체',
+  scheduleShowAsCards: '카드로 보기',
+  scheduleShowAsTimeline: '타임라인으로 보기',
 };

@@ -180,4 +180,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: 'O servidor não responde. Confira o endereço e sua conexão.',
   calendarLoginUnsupported: 'Este servidor só aceita login Digest, que o Corvelin não pode usar.',
   noCalendarsAtAddress: 'Não há calendários neste endereço.',
+  scheduleWholeMonth: 'Mês inteiro',
+  scheduleShowAsCards: 'Ver como cartões',
+  scheduleShowAsTimeline: 'Ver como linha do tempo',
 };

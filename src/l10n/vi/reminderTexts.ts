@@ -177,4 +177,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: 'Máy chủ không phản hồi. Hãy kiểm tra địa chỉ và kết nối của bạn.',
   calendarLoginUnsupported: 'Máy chủ này chỉ nhận đăng nhập Digest, Corvelin không dùng được.',
   noCalendarsAtAddress: 'Không có lịch nào ở địa chỉ này.',
+  scheduleWholeMonth: 'Cả tháng',
+  scheduleShowAsCards: 'Xem dạng thẻ',
+  scheduleShowAsTimeline: 'Xem dạng dòng thời gian',
 };

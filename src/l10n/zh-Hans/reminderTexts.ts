@@ -170,4 +170,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: '服务器没有响应。请检查其地址和你的网络连接。',
   calendarLoginUnsupported: '此服务器只接受 Digest 登录，Corvelin 无法使用。',
   noCalendarsAtAddress: '此地址没有日历。',
+  scheduleWholeMonth: '整月',
+  scheduleShowAsCards: '以卡片显示',
+  scheduleShowAsTimeline: '以时间线显示',
 };

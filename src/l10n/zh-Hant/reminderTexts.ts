@@ -170,4 +170,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: '伺服器沒有回應。請檢查其位址和你的網路連線。',
   calendarLoginUnsupported: '此伺服器只接受 Digest 登入，Corvelin 無法使用。',
   noCalendarsAtAddress: '此位址沒有行事曆。',
+  scheduleWholeMonth: '整月',
+  scheduleShowAsCards: '以卡片顯示',
+  scheduleShowAsTimeline: '以時間軸顯示',
 };

@@ -1,29 +1,127 @@
+import './SchedulePage.css';
+import back from 'icon:f7:chevron-left';
+import settingsIcon from 'icon:ic:outline-settings';
+import expand from 'icon:ic:round-expand-more';
+import timeline from 'icon:ic:round-timeline';
+import cards from 'icon:ic:round-view-agenda';
+import { useEffect, useRef } from 'preact/hooks';
 import { formatDate, texts } from '#l10n';
-import { Time } from '#platform';
-import { ActivityIndicator } from '#ui_kit';
-import { OverdueTodosBanner } from './OverdueTodosBanner';
-import { ScheduleEntry } from './ScheduleEntry';
+import { ActivityIndicator, Button, hapticTapIfEnabled, Icon, IconButton, Pressable, SegmentedTabs } from '#ui_kit';
+import { attachScheduleGestures } from './attachScheduleGestures';
+import { dayNumber, dayOfNumber, daysOfMonth, monthNumber, weeksOfMonth } from './calendarGrid';
+import { pickMonth } from './MonthPickerSheet';
+import { ScheduleCalendar } from './ScheduleCalendar';
+import { ScheduleDayList } from './ScheduleDayList';
+import { ScheduleFocusBanner } from './ScheduleFocusBanner';
+import { ScheduleSettingsPage } from './ScheduleSettingsPage';
 import type { ScheduleState } from './ScheduleState';
+import { SlidingPages } from './SlidingPages';
 
 interface SchedulePageProps {
   readonly state: ScheduleState;
   /** For a schedule that lies above other pages. */
-  readonly onBack?: () => void;
+  readonly onBack?: (() => void) | undefined;
 }
 
-/** What is due on the selected day. */
-export function SchedulePage({ state }: SchedulePageProps) {
-  if (!state.days.isLoaded.value) return <ActivityIndicator isCentred />;
+/** A calendar, and below it what the selected day brings or what was done on it. */
+export function SchedulePage({ state, onBack }: SchedulePageProps) {
+  const page = useRef<HTMLElement>(null);
+  const { settings } = state;
+  const { isWeekMode, weekStart } = settings;
+  const fold = () => {
+    hapticTapIfEnabled();
+    settings.saveWeekMode(!settings.isWeekMode);
+  };
+  const isLoaded = state.days.isLoaded.value;
+
+  useEffect(() => {
+    if (!page.current || !isLoaded) return;
+    return attachScheduleGestures(page.current, {
+      isWeek: () => settings.isWeekMode,
+      onFold: fold,
+      onTurnCalendar: (step) => (settings.isWeekMode ? state.stepWeek(step) : state.stepMonth(step)),
+      onTurnDay: (step) => state.stepDayAndTab(step),
+    });
+  }, [state, isLoaded]);
+
+  if (!isLoaded) return <ActivityIndicator isCentred />;
+  const month = monthNumber(state.shownMonth.value);
+  const place = daysOfMonth(month, weekStart).findIndex(({ micros }) => micros === state.selectedDay.value.micros);
+  const rows = { '--rows': weeksOfMonth(month, weekStart), '--shown-row': Math.max(0, Math.floor(place / 7)) };
   return (
-    <main aria-label={texts.value.schedule}>
-      <OverdueTodosBanner state={state} />
-      <ul>
-        {state.dayEntries.value.map((entry) => (
-          <li key={`${entry.kind} ${entry.at} ${entry.reminder.cardId} ${entry.reminder.item?.id}`}>
-            {formatDate(Time.fromDate(new Date(entry.at)), 'Hm')} {ScheduleEntry.title(entry)}
-          </li>
-        ))}
-      </ul>
+    <main ref={page} class="schedule" aria-label={texts.value.schedule} data-folded={isWeekMode} style={rows}>
+      <ScheduleBar state={state} onBack={onBack} />
+      <div class="schedule-body">
+        <ScheduleCalendar state={state} onFold={fold} />
+        <div class="schedule-panel schedule-folds" data-pull="1">
+          <ScheduleDays state={state} />
+        </div>
+      </div>
     </main>
+  );
+}
+
+function ScheduleBar({ state, onBack }: SchedulePageProps) {
+  const t = texts.value;
+  const { settings, services } = state;
+  const isTimeline = settings.viewMode === 'timeline';
+  const chooseMonth = async () => {
+    const month = await pickMonth(services, state.shownMonth.peek());
+    if (month) state.showMonth(month);
+  };
+  return (
+    <header class="schedule-bar">
+      {onBack && <IconButton icon={back} iconSize={24} isMirrored label={t.back} onPress={onBack} />}
+      <Pressable class="schedule-month" title={t.chooseMonth} onPress={() => void chooseMonth()}>
+        <h1>{formatDate(state.shownMonth.value, 'yMMM')}</h1>
+        <Icon icon={expand} size={24} />
+      </Pressable>
+      {state.selectedDay.value.micros !== state.today.value.micros && (
+        <Button look="plain" label={t.dateToday} onPress={() => state.jumpToToday()} />
+      )}
+      <IconButton
+        class="schedule-view"
+        icon={isTimeline ? timeline : cards}
+        label={isTimeline ? t.scheduleShowAsCards : t.scheduleShowAsTimeline}
+        onPress={() => settings.saveViewMode(isTimeline ? 'card' : 'timeline')}
+      />
+      <IconButton
+        icon={settingsIcon}
+        label={t.scheduleSettings}
+        onPress={() => void services.navigator.push(() => <ScheduleSettingsPage state={state} />)}
+      />
+    </header>
+  );
+}
+
+function ScheduleDays({ state }: { readonly state: ScheduleState }) {
+  const t = texts.value;
+  const { tab, selectedDay } = state;
+  return (
+    <>
+      <SegmentedTabs
+        label={t.schedule}
+        tabs={[
+          { value: 'reminders' as const, label: t.reminderTabTitle },
+          { value: 'completed' as const, label: t.completed },
+        ]}
+        selected={tab.value}
+        onSelect={(next) => state.selectTab(next)}
+      />
+      <ScheduleFocusBanner state={state} />
+      <div class="schedule-days" data-turns="day">
+        <SlidingPages
+          shown={dayNumber(selectedDay.value) * 2 + Number(tab.value === 'completed')}
+          renderPage={(page, isShown) => (
+            <ScheduleDayList
+              state={state}
+              day={dayOfNumber(Math.floor(page / 2))}
+              tab={page % 2 === 0 ? 'reminders' : 'completed'}
+              isShown={isShown}
+            />
+          )}
+        />
+      </div>
+    </>
   );
 }

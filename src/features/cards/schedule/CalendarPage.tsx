@@ -1,0 +1,100 @@
+import './CalendarPage.css';
+import { useComputed } from '@preact/signals';
+import { useMemo } from 'preact/hooks';
+import { formatDate, shownLocale, texts } from '#l10n';
+import { Time } from '#platform';
+import { daysOfMonth, daysOfWeek, monthNumber } from './calendarGrid';
+import { lunarDayLabel } from './lunarDayLabel';
+import type { ScheduleState } from './ScheduleState';
+import { countDay, type DayCounts } from './scheduleLists';
+import { selectDayByKey } from './selectDayByKey';
+
+interface CalendarPageProps {
+  readonly state: ScheduleState;
+  readonly look: 'week' | 'month';
+  /** The week or the month, as `calendarGrid` counts them. */
+  readonly number: number;
+}
+
+const none = -1;
+
+/** The days of a week or a month; dots tell what they have. It is drawn anew only when something on it changes. */
+export function CalendarPage({ state, look, number }: CalendarPageProps) {
+  const { weekStart, showsLunarCalendar } = state.settings;
+  const days = useMemo(
+    () => (look === 'week' ? daysOfWeek(number, weekStart) : daysOfMonth(number, weekStart)),
+    [look, number, weekStart],
+  );
+  const placeOf = (day: Time) => days.findIndex(({ micros }) => micros === day.micros);
+  const selected = useComputed(() => placeOf(state.selectedDay.value));
+  const today = useComputed(() => placeOf(state.today.value));
+  const counts = useComputed(() => JSON.stringify(days.map((day) => countsOf(state, day))));
+  const shownCounts = useMemo<readonly DayCounts[]>(() => JSON.parse(counts.value), [counts.value]);
+  return (
+    <div class="calendar-page" data-look={look}>
+      {days.map((day, place) => (
+        <CalendarDay
+          key={day.micros}
+          day={day}
+          counts={shownCounts[place]}
+          isSelected={place === selected.value}
+          isToday={place === today.value}
+          isFocusable={place === (selected.value === none ? 0 : selected.value)}
+          isOutside={look === 'month' && monthNumber(day) !== number}
+          hasWeekday={look === 'week'}
+          lunar={showsLunarCalendar ? lunarDayLabel(day, shownLocale.value === 'zh-Hant') : null}
+          onPress={() => state.selectDay(day)}
+          onKeyDown={(event) => selectDayByKey(state, event)}
+        />
+      ))}
+    </div>
+  );
+}
+
+function countsOf(state: ScheduleState, day: Time): DayCounts {
+  return countDay(state.entriesOn(day), state.days.now.value.micros / 1000);
+}
+
+interface CalendarDayProps {
+  readonly day: Time;
+  readonly counts: DayCounts | undefined;
+  readonly isSelected: boolean;
+  readonly isToday: boolean;
+  /** One day of them all is reached with the tab key, the others with the arrow keys. */
+  readonly isFocusable: boolean;
+  readonly isOutside: boolean;
+  readonly hasWeekday: boolean;
+  readonly lunar: string | null;
+  readonly onPress: () => void;
+  readonly onKeyDown: (event: KeyboardEvent & { readonly currentTarget: Element }) => void;
+}
+
+function CalendarDay(props: CalendarDayProps) {
+  const { day, counts, isSelected, isToday, isFocusable, isOutside, hasWeekday, lunar, onPress, onKeyDown } = props;
+  const { open = 0, completed = 0 } = counts ?? {};
+  const t = texts.value;
+  const label = [`${formatDate(day, 'EEE')} ${formatDate(day, 'yMMMd')}`, lunar];
+  if (open > 0) label.push(t.reminderCount(open));
+  if (completed > 0) label.push(`${t.completed}: ${completed}`);
+  return (
+    <button
+      type="button"
+      class="calendar-day"
+      aria-label={label.filter(Boolean).join(', ')}
+      aria-pressed={isSelected}
+      aria-current={isToday ? 'date' : undefined}
+      data-outside={isOutside || undefined}
+      tabIndex={isFocusable ? 0 : -1}
+      onClick={onPress}
+      onKeyDown={onKeyDown}
+    >
+      {hasWeekday && <span class="calendar-day-weekday">{formatDate(day, 'EEEEE')}</span>}
+      <span class="calendar-day-number">{Time.toDate(day).getDate()}</span>
+      {lunar && <span class="calendar-day-lunar">{lunar}</span>}
+      <span class="calendar-day-marks">
+        {open > 0 && <span class="calendar-mark" />}
+        {completed > 0 && <span class="calendar-mark" data-completed />}
+      </span>
+    </button>
+  );
+}

@@ -1,0 +1,30 @@
+import calendar from 'icon:ic:round-calendar-month';
+import { texts } from '#l10n';
+import { Icon, Pressable } from '#ui_kit';
+import { ClearReminderButton } from './ClearReminderButton';
+import { ScheduleEntry } from './ScheduleEntry';
+import type { ScheduleState } from './ScheduleState';
+
+interface ScheduleAllDayEntryProps {
+  readonly state: ScheduleState;
+  readonly entry: ScheduleEntry;
+}
+
+/** Something that lasts the whole day. */
+export function ScheduleAllDayEntry({ state, entry }: ScheduleAllDayEntryProps) {
+  const { cardId, item } = entry.reminder;
+  return (
+    <li class="schedule-all-day-entry">
+      <Pressable
+        feedback="fill"
+        class="schedule-all-day-open"
+        onPress={() => void state.services.openItem(cardId, item?.id ?? null)}
+      >
+        <Icon icon={calendar} size={18} />
+        <bdi class="schedule-all-day-title">{ScheduleEntry.title(entry)}</bdi>
+        <span class="schedule-all-day-label">{texts.value.allDayEvent}</span>
+      </Pressable>
+      <ClearReminderButton state={state} entry={entry} />
+    </li>
+  );
+}

@@ -1,0 +1,102 @@
+import './ScheduleDayList.css';
+import nothingDone from 'icon:ic:round-checklist';
+import triggered from 'icon:ic:round-notifications-off';
+import free from 'icon:ic:round-wb-sunny';
+import { useEffect, useRef } from 'preact/hooks';
+import { formatDate, texts } from '#l10n';
+import type { Time } from '#platform';
+import { EmptyState, Pressable } from '#ui_kit';
+import { OverdueTodosBanner } from './OverdueTodosBanner';
+import { ScheduleAllDayEntry } from './ScheduleAllDayEntry';
+import type { ScheduleEntry } from './ScheduleEntry';
+import { ScheduleEntryRow } from './ScheduleEntryRow';
+import type { ScheduleState, ScheduleTab } from './ScheduleState';
+import { listCompleted, listReminders } from './scheduleLists';
+
+interface ScheduleDayListProps {
+  readonly state: ScheduleState;
+  readonly day: Time;
+  readonly tab: ScheduleTab;
+  readonly isShown: boolean;
+}
+
+/** By then it has left the screen. */
+const leavingMillis = 300;
+
+/** What one day asks for, or what was done on it. */
+export function ScheduleDayList({ state, day, tab, isShown }: ScheduleDayListProps) {
+  const t = texts.value;
+  const list = useRef<HTMLElement>(null);
+  const { settings } = state;
+  const isToday = day.micros === state.today.value.micros;
+  const entries = state.entriesOn(day);
+  const isReminders = tab === 'reminders';
+  const now = state.days.now.value.micros / 1000;
+  const reminders = listReminders(entries, now, isToday && settings.hidesTriggered);
+  const allDay = isReminders ? reminders.allDay : [];
+  const timed = isReminders ? reminders.timed : listCompleted(entries);
+
+  // Whoever comes back finds the beginning.
+  useEffect(() => {
+    if (isShown) return;
+    const timer = setTimeout(() => list.current?.scrollTo(0, 0), leavingMillis);
+    return () => clearTimeout(timer);
+  }, [isShown]);
+
+  const isTriggered = isReminders && reminders.isHidingTriggered;
+  const hasTriggered = isTriggered || timed.some(({ at }) => at < now);
+  return (
+    <section ref={list} class="schedule-day" aria-label={isReminders ? t.reminderTabTitle : t.completed}>
+      {isReminders && <OverdueTodosBanner state={state} />}
+      <header class="schedule-day-header">
+        <h2 class="schedule-day-title">
+          {isToday ? t.dateToday : `${formatDate(day, 'MMMd')} ${formatDate(day, 'EEE')}`}
+        </h2>
+        {isReminders && isToday && hasTriggered && (
+          <Pressable class="schedule-day-hide" onPress={() => settings.saveHidesTriggered(!settings.hidesTriggered)}>
+            {settings.hidesTriggered ? t.scheduleShowDone : t.scheduleHideDone}
+          </Pressable>
+        )}
+      </header>
+      {allDay.length > 0 && (
+        <ul class="schedule-all-day">
+          {allDay.map((entry) => (
+            <ScheduleAllDayEntry key={keyOf(entry)} state={state} entry={entry} />
+          ))}
+        </ul>
+      )}
+      {timed.length > 0 && (
+        <ol class="schedule-entries" data-look={settings.viewMode}>
+          {timed.map((entry, index) => (
+            <ScheduleEntryRow
+              key={keyOf(entry)}
+              state={state}
+              entry={entry}
+              isSameTime={settings.viewMode === 'timeline' && isSameMinute(timed[index - 1], entry)}
+              isPast={entry.kind !== 'completedTodo' && entry.at < now}
+            />
+          ))}
+        </ol>
+      )}
+      {allDay.length + timed.length === 0 &&
+        (isReminders ? (
+          <EmptyState
+            icon={isTriggered ? triggered : free}
+            title={isTriggered ? t.scheduleAllRemindersTriggered : t.scheduleNoRemindersForDay}
+            {...(isTriggered && { message: t.scheduleUseToggleToShow })}
+          />
+        ) : (
+          <EmptyState icon={nothingDone} title={t.scheduleNoCompletedItemsForDay} />
+        ))}
+    </section>
+  );
+}
+
+function keyOf({ kind, at, reminder }: ScheduleEntry): string {
+  return `${kind} ${at} ${reminder.cardId} ${reminder.item?.id}`;
+}
+
+/** Things of one kind at the same minute share its time. */
+function isSameMinute(before: ScheduleEntry | undefined, entry: ScheduleEntry): boolean {
+  return before?.kind === entry.kind && Math.floor(before.at / 60_000) === Math.floor(entry.at / 60_000);
+}

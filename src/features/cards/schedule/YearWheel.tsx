@@ -1,0 +1,75 @@
+import './YearWheel.css';
+import { useLayoutEffect, useRef } from 'preact/hooks';
+import { hapticSelectionIfEnabled } from '#ui_kit';
+
+interface YearWheelProps {
+  readonly label: string;
+  readonly first: number;
+  readonly last: number;
+  readonly year: number;
+  readonly onSelect: (year: number) => void;
+}
+
+const yearWidth = 88;
+const hapticPause = 80; // Milliseconds; a fast spin would only buzz.
+
+/** Years side by side; the one in the middle counts. The browser spins and snaps them. */
+export function YearWheel({ label, first, last, year, onSelect }: YearWheelProps) {
+  const wheel = useRef<HTMLDivElement>(null);
+  const shown = useRef<number | null>(null);
+  const lastHaptic = useRef(0);
+
+  useLayoutEffect(() => {
+    if (shown.current === year) return;
+    const behavior = shown.current === null ? 'instant' : 'smooth';
+    shown.current = year;
+    wheel.current?.scrollTo({ left: (year - first) * yearWidth, behavior });
+  }, [year]);
+
+  const follow = (event: Event & { readonly currentTarget: HTMLElement }) => {
+    const next = Math.min(first + Math.round(event.currentTarget.scrollLeft / yearWidth), last);
+    if (next === shown.current) return;
+    shown.current = next;
+    onSelect(next);
+    if (event.timeStamp - lastHaptic.current < hapticPause) return;
+    lastHaptic.current = event.timeStamp;
+    hapticSelectionIfEnabled();
+  };
+
+  const turnByKey = (event: KeyboardEvent) => {
+    const step = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 }[event.key];
+    if (!step) return;
+    event.preventDefault();
+    onSelect(Math.min(Math.max(year + step, first), last));
+  };
+
+  return (
+    <div
+      ref={wheel}
+      class="year-wheel"
+      dir="ltr"
+      role="spinbutton"
+      tabIndex={0}
+      aria-label={label}
+      aria-valuemin={first}
+      aria-valuemax={last}
+      aria-valuenow={year}
+      onScroll={follow}
+      onKeyDown={turnByKey}
+    >
+      {Array.from({ length: last - first + 1 }, (_, index) => first + index).map((each) => (
+        <button
+          key={each}
+          type="button"
+          tabIndex={-1}
+          aria-hidden="true"
+          class="year-wheel-year"
+          data-selected={each === year || undefined}
+          onClick={() => wheel.current?.scrollTo({ left: (each - first) * yearWidth, behavior: 'smooth' })}
+        >
+          {each}
+        </button>
+      ))}
+    </div>
+  );
+}

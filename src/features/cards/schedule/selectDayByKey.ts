@@ -1,0 +1,22 @@
+import { addDays } from '#platform';
+import type { ScheduleState } from './ScheduleState';
+
+const daySteps: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 };
+const monthSteps: Readonly<Record<string, 1 | -1>> = { PageUp: -1, PageDown: 1 };
+
+/** The keys of a calendar's day: arrows for another day, Page Up and Page Down for the month. */
+export function selectDayByKey(state: ScheduleState, event: KeyboardEvent & { readonly currentTarget: Element }): void {
+  const calendar = event.currentTarget.closest('.schedule-calendar');
+  const { key } = event;
+  const isMirrored = /Left|Right/.test(key) && getComputedStyle(event.currentTarget).direction === 'rtl';
+  const days = (daySteps[key] ?? 0) * (isMirrored ? -1 : 1);
+  const months = monthSteps[key];
+  if (!days && !months) return;
+  event.preventDefault();
+  if (months) state.stepMonth(months);
+  else state.selectDay(addDays(state.selectedDay.peek(), days));
+  requestAnimationFrame(() => {
+    const selected = [...(calendar?.querySelectorAll<HTMLElement>('.calendar-day[aria-pressed="true"]') ?? [])];
+    selected.find((day) => !day.closest('[inert]'))?.focus({ preventScroll: true });
+  });
+}
