@@ -74,3 +74,32 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await tap('Back');
   await expect(page.getByRole('button', { name: /Overdue todos/ })).toBeHidden();
 });
+
+test('a reminder, a widget and the notice of missed reminders lead to the schedule', async ({ phone }) => {
+  const { page } = phone;
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
+  const schedule = page.getByRole('main', { name: 'Schedule' });
+  await tap('New note');
+  await tap('Add todo');
+  await page.keyboard.insertText('Buy milk');
+  await page.goBack(); // Ends writing.
+  await tap('Set item reminder: Buy milk');
+  await tap('1 day');
+  await tap('Save');
+  await tap('Reminder: Tomorrow 08:00: Buy milk');
+  await tap('View scheduled reminders');
+  await expect(schedule.getByRole('listitem').filter({ hasText: 'Buy milk' })).toBeVisible();
+  await schedule.getByRole('button', { name: 'Back' }).tap();
+  await expect(schedule).toBeHidden();
+
+  await page.goto('/#open_widget=reminders');
+  await expect(page.getByRole('button', { name: 'Schedule', exact: true })).toHaveAttribute('aria-current', 'page');
+  await expect(schedule).toContainText('No reminders for this day');
+  await expect(page.getByRole('button', { name: 'Back' })).toHaveCount(0); // The note has left.
+
+  await page.goto('/#reminder=overdue');
+  await expect(page.getByText('No overdue todos')).toBeVisible();
+  await tap('Back');
+  await expect(page.getByText('No overdue todos')).toBeHidden();
+  await expect(schedule).toBeVisible();
+});
