@@ -10,7 +10,7 @@ import type { ScheduleState } from './ScheduleState';
 export function OverdueTodosBanner({ state }: { readonly state: ScheduleState }) {
   const t = texts.value;
   const count = state.overdueTodos.value.length;
-  if (count === 0 || state.tab.value !== 'reminders') return null;
+  if (count === 0) return null;
   const open = () => void state.services.navigator.push(() => <OverdueTodosPage state={state} />);
   return (
     <Pressable feedback="fill" class="overdue-banner" onPress={open}>

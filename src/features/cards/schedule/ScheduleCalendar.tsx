@@ -1,7 +1,7 @@
 import './ScheduleCalendar.css';
 import { formatDate, texts } from '#l10n';
 import { CalendarPage } from './CalendarPage';
-import { daysOfWeek, monthNumber, weekNumber } from './calendarGrid';
+import { daysOfWeek, firstOfMonthNumber, monthNumber, weekNumber, weeksOfMonth } from './calendarGrid';
 import type { ScheduleState } from './ScheduleState';
 import { SlidingPages } from './SlidingPages';
 
@@ -13,13 +13,16 @@ interface ScheduleCalendarProps {
 /** The month, or the week of the selected day when it is folded. */
 export function ScheduleCalendar({ state, onFold }: ScheduleCalendarProps) {
   const { isWeekMode, weekStart } = state.settings;
+  const month = monthNumber(state.shownMonth.value);
   const week = weekNumber(state.selectedDay.value, weekStart);
+  const rows = { '--rows': weeksOfMonth(month, weekStart) };
+  const shownRow = { '--shown-row': week - weekNumber(firstOfMonthNumber(month), weekStart) };
 
   return (
     <section class="schedule-calendar" data-turns="calendar">
-      <div class="schedule-calendar-card schedule-folds" data-pull="1">
-        <div class="schedule-calendar-content schedule-folds" data-pull="-1">
-          <div class="schedule-calendar-month" inert={isWeekMode}>
+      <div class="schedule-calendar-card schedule-folds" data-pull="1" style={rows}>
+        <div class="schedule-calendar-content schedule-folds" data-pull="-1" style={rows}>
+          <div class="schedule-calendar-month" style={shownRow}>
             <div class="schedule-calendar-weekdays" aria-hidden="true">
               {daysOfWeek(0, weekStart).map((day) => (
                 <span key={day.micros}>{formatDate(day, 'EEE')}</span>
@@ -27,12 +30,12 @@ export function ScheduleCalendar({ state, onFold }: ScheduleCalendarProps) {
             </div>
             <div class="schedule-calendar-pages">
               <SlidingPages
-                shown={monthNumber(state.shownMonth.value)}
-                renderPage={(month) => <CalendarPage state={state} look="month" number={month} />}
+                shown={month}
+                renderPage={(number) => <CalendarPage state={state} look="month" number={number} />}
               />
             </div>
           </div>
-          <div class="schedule-calendar-week" inert={!isWeekMode}>
+          <div class="schedule-calendar-week" style={shownRow}>
             <SlidingPages
               shown={week}
               renderPage={(number) => <CalendarPage state={state} look="week" number={number} />}

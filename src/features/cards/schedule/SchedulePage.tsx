@@ -2,13 +2,13 @@ import './SchedulePage.css';
 import back from 'icon:f7:chevron-left';
 import settingsIcon from 'icon:ic:outline-settings';
 import expand from 'icon:ic:round-expand-more';
-import timeline from 'icon:ic:round-timeline';
 import cards from 'icon:ic:round-view-agenda';
+import timeline from 'icon:ic:round-view-timeline';
 import { useEffect, useRef } from 'preact/hooks';
 import { formatDate, texts } from '#l10n';
 import { ActivityIndicator, Button, hapticTapIfEnabled, Icon, IconButton, Pressable, SegmentedTabs } from '#ui_kit';
 import { attachScheduleGestures } from './attachScheduleGestures';
-import { dayNumber, dayOfNumber, daysOfMonth, monthNumber, weeksOfMonth } from './calendarGrid';
+import { dayNumber, dayOfNumber, monthNumber, weeksOfMonth } from './calendarGrid';
 import { pickMonth } from './MonthPickerSheet';
 import { ScheduleCalendar } from './ScheduleCalendar';
 import { ScheduleDayList } from './ScheduleDayList';
@@ -46,14 +46,13 @@ export function SchedulePage({ state, onBack }: SchedulePageProps) {
 
   if (!isLoaded) return <ActivityIndicator isCentred />;
   const month = monthNumber(state.shownMonth.value);
-  const place = daysOfMonth(month, weekStart).findIndex(({ micros }) => micros === state.selectedDay.value.micros);
-  const rows = { '--rows': weeksOfMonth(month, weekStart), '--shown-row': Math.max(0, Math.floor(place / 7)) };
+  const rows = { '--rows': weeksOfMonth(month, weekStart) };
   return (
-    <main ref={page} class="schedule" aria-label={texts.value.schedule} data-folded={isWeekMode} style={rows}>
+    <main ref={page} class="schedule" aria-label={texts.value.schedule} data-folded={isWeekMode}>
       <ScheduleBar state={state} onBack={onBack} />
       <div class="schedule-body">
         <ScheduleCalendar state={state} onFold={fold} />
-        <div class="schedule-panel schedule-folds" data-pull="1">
+        <div class="schedule-panel schedule-folds" data-pull="1" style={rows}>
           <ScheduleDays state={state} />
         </div>
       </div>

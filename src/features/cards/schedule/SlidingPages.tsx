@@ -18,12 +18,15 @@ interface Place {
 const slideMillis = 300;
 
 /**
- * Pages side by side. Another one slides in from its side, however far away it is. The neighbours are drawn while
- * nothing waits for them, so that a finger that moves the pages finds them there.
+ * Pages side by side. Another one slides in from its side, however far away it is. The neighbours are drawn when nothing
+ * waits for them any more, so that a finger that moves the pages finds them there.
  */
-export function SlidingPages({ shown, renderPage }: SlidingPagesProps) {
-  const places = useRef<{ current: Place; last: Place | null }>({ current: { page: shown, slot: 0 }, last: null });
-  const [readyFor, setReadyFor] = useState<number | null>(null);
+export function SlidingPages({ shown: wanted, renderPage }: SlidingPagesProps) {
+  const track = useRef<HTMLDivElement>(null);
+  const places = useRef<{ current: Place; last: Place | null }>({ current: { page: wanted, slot: 0 }, last: null });
+  const isSeen = useIsSeen(track);
+  const [preparedFor, setPreparedFor] = useState<number | null>(null);
+  const shown = useDrawnPage(wanted, places.current.current.page);
   if (places.current.current.page !== shown) {
     const last = places.current.current;
     places.current = { current: { page: shown, slot: last.slot + Math.sign(shown - last.page) }, last };
@@ -31,24 +34,25 @@ export function SlidingPages({ shown, renderPage }: SlidingPagesProps) {
   const { current, last } = places.current;
 
   useEffect(() => {
+    if (!isSeen) return;
     let timer: ReturnType<typeof setTimeout>;
     let isOver = false;
     const isNeighbour = !last || Math.abs(last.page - shown) === 1;
     void nextPaint().then(() => {
-      if (!isOver) timer = setTimeout(setReadyFor, isNeighbour ? 0 : slideMillis, shown);
+      if (!isOver) timer = setTimeout(setPreparedFor, isNeighbour ? 0 : slideMillis, shown);
     });
     return () => {
       isOver = true;
       clearTimeout(timer);
     };
-  }, [shown]);
+  }, [shown, isSeen]);
 
   const neighbours = [-1, 1].map((step) => ({ page: shown + step, slot: current.slot + step }));
-  const shownPlaces = [current, ...(readyFor === shown ? neighbours : last ? [last] : [])];
+  const drawn = [current, ...(preparedFor === shown ? neighbours : last ? [last] : [])];
   return (
     <div class="sliding-pages">
-      <div class="sliding-pages-track" style={{ '--slot': current.slot }}>
-        {shownPlaces
+      <div ref={track} class="sliding-pages-track" style={{ '--slot': current.slot }}>
+        {drawn
           .sort((a, b) => a.slot - b.slot)
           .map(({ page, slot }) => (
             <div key={page} class="sliding-page" style={{ '--slot': slot }} inert={page !== shown}>
@@ -58,4 +62,31 @@ export function SlidingPages({ shown, renderPage }: SlidingPagesProps) {
       </div>
     </div>
   );
+}
+
+/** A neighbour is there at once; another page is drawn when what led to it is already on the screen. */
+function useDrawnPage(wanted: number, shown: number): number {
+  const [drawn, setDrawn] = useState(wanted);
+  useEffect(() => {
+    let isOver = false;
+    void nextPaint().then(() => !isOver && setDrawn(wanted));
+    return () => {
+      isOver = true;
+    };
+  }, [wanted]);
+  return drawn === wanted || Math.abs(wanted - shown) === 1 ? wanted : shown;
+}
+
+/** Whether the element was ever on the screen. */
+function useIsSeen(element: { readonly current: Element | null }): boolean {
+  const [isSeen, setSeen] = useState(false);
+  useEffect(() => {
+    if (isSeen || !element.current) return;
+    const observer = new IntersectionObserver((entries) => {
+      if (entries.some(({ isIntersecting }) => isIntersecting)) setSeen(true);
+    });
+    observer.observe(element.current);
+    return () => observer.disconnect();
+  }, [isSeen]);
+  return isSeen;
 }

@@ -31,8 +31,10 @@ export function attachScheduleGestures(root: HTMLElement, gestures: ScheduleGest
   const toggle = new PullToggle();
   let touched: Touched | null = null;
 
-  const trackOf = ({ area }: Touched) =>
-    root.querySelector<HTMLElement>(`[data-turns=${area}] .sliding-pages:not([inert] *) > .sliding-pages-track`);
+  const trackOf = ({ area }: Touched) => {
+    const place = area === 'day' ? '.schedule-days' : `.schedule-calendar-${gestures.isWeek() ? 'week' : 'month'}`;
+    return root.querySelector<HTMLElement>(`${place} .sliding-pages-track`);
+  };
 
   const scrollTop = ({ start }: Touched) => {
     const list = start.target instanceof Element ? start.target.closest('.schedule-day') : null;
@@ -42,7 +44,7 @@ export function attachScheduleGestures(root: HTMLElement, gestures: ScheduleGest
   const showPull = (pixels: number) => {
     root.toggleAttribute('data-pulled', pixels !== 0);
     for (const element of root.querySelectorAll<HTMLElement>('[data-pull]'))
-      element.style.translate = pixels ? `0 ${pixels * Number(element.dataset.pull)}px` : '';
+      element.style.setProperty('--pull', `${pixels * Number(element.dataset.pull)}px`);
   };
 
   const pull = (finger: Touched, event: TouchEvent, down: number) => {

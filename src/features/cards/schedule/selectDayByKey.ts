@@ -7,6 +7,7 @@ const monthSteps: Readonly<Record<string, 1 | -1>> = { PageUp: -1, PageDown: 1 }
 /** The keys of a calendar's day: arrows for another day, Page Up and Page Down for the month. */
 export function selectDayByKey(state: ScheduleState, event: KeyboardEvent & { readonly currentTarget: Element }): void {
   const calendar = event.currentTarget.closest('.schedule-calendar');
+  const look = state.settings.isWeekMode ? 'week' : 'month';
   const { key } = event;
   const isMirrored = /Left|Right/.test(key) && getComputedStyle(event.currentTarget).direction === 'rtl';
   const days = (daySteps[key] ?? 0) * (isMirrored ? -1 : 1);
@@ -16,7 +17,7 @@ export function selectDayByKey(state: ScheduleState, event: KeyboardEvent & { re
   if (months) state.stepMonth(months);
   else state.selectDay(addDays(state.selectedDay.peek(), days));
   requestAnimationFrame(() => {
-    const selected = [...(calendar?.querySelectorAll<HTMLElement>('.calendar-day[aria-pressed="true"]') ?? [])];
-    selected.find((day) => !day.closest('[inert]'))?.focus({ preventScroll: true });
+    const page = `.sliding-page:not([inert]) > [data-look=${look}]`;
+    calendar?.querySelector<HTMLElement>(`${page} > [aria-pressed=true]`)?.focus({ preventScroll: true });
   });
 }

@@ -12,11 +12,12 @@ export function turnOf(
   endedAt: number,
   width: number,
 ): 1 | -1 | 0 {
-  const last = trail.at(-1);
-  const from = trail.find(({ time }) => time >= endedAt - memory);
-  if (!last || !trail[0]) return 0;
-  const speed = from && last.time > from.time ? ((last.x - from.x) * 1000) / (last.time - from.time) : 0;
+  const [first, before, last] = [trail[0], trail.at(-2), trail.at(-1)];
+  if (!first || !before || !last) return 0;
+  const from = trail.find(({ time }) => time >= last.time - memory && time < last.time) ?? before;
+  const hasRested = endedAt - last.time > memory;
+  const speed = hasRested ? 0 : ((last.x - from.x) * 1000) / Math.max(1, last.time - from.time);
   if (Math.abs(speed) >= flingSpeed) return speed > 0 ? -1 : 1;
-  const moved = last.x - trail[0].x;
+  const moved = last.x - first.x;
   return Math.abs(moved) > width / 2 ? (moved > 0 ? -1 : 1) : 0;
 }

@@ -1,0 +1,74 @@
+import type { Page } from '@playwright/test';
+import { Finger } from './Finger';
+import { expect, test } from './test';
+
+test.use({ time: '2026-03-26T08:00+01:00' }); // The Thursday before clocks go forward.
+
+const title = (page: Page) => page.getByRole('heading', { level: 1 });
+/** What the user has before them; the days beside it are out of reach. */
+const shownDay = (page: Page) => page.locator('.sliding-page:not([inert]) .schedule-day').getByRole('heading').first();
+const selectedDay = (page: Page) =>
+  page.locator('.sliding-page:not([inert])').getByRole('button', { pressed: true }).and(page.locator(':visible'));
+
+test('a finger goes from day to day and from month to month, and folds the month into a week', async ({ phone }) => {
+  const { page } = phone;
+  const finger = await Finger.on(page);
+  const swipe = async (place: ReturnType<Page['locator']>, x: number, y: number) => {
+    await finger.press(place);
+    await finger.move(x, y);
+    await finger.lift();
+  };
+  await page.getByRole('button', { name: 'Schedule', exact: true }).tap();
+  const month = page.locator('.schedule-calendar-month');
+  const day = page.locator('.schedule-days');
+  const tab = (name: string) => page.getByRole('tab', { name });
+  const fold = page.getByRole('button', { name: 'Whole month' });
+  await expect(shownDay(page)).toHaveText('Today');
+
+  // Back through what was done yesterday.
+  await swipe(day, 250, 0);
+  await expect(shownDay(page)).toHaveText('Mar 25 Wed');
+  await expect(tab('Completed')).toHaveAttribute('aria-selected', 'true');
+  await swipe(day, 250, 0);
+  await expect(tab('Reminders')).toHaveAttribute('aria-selected', 'true');
+  await expect(shownDay(page)).toHaveText('Mar 25 Wed');
+  await page.getByRole('button', { name: 'Today', exact: true }).tap();
+  await expect(shownDay(page)).toHaveText('Today');
+
+  await swipe(month, -250, 0);
+  await expect(title(page)).toHaveText('Apr 2026');
+  await expect(shownDay(page)).toHaveText('Apr 26 Sun');
+  await swipe(month, 250, 0);
+  await expect(title(page)).toHaveText('Mar 2026');
+
+  // Up folds it, once however far the finger goes; the next pull down opens it.
+  await swipe(day, 0, -200);
+  await expect(fold).toHaveAttribute('aria-expanded', 'false');
+  await swipe(page.locator('.schedule-calendar-week'), -250, 0);
+  await expect(shownDay(page)).toHaveText('Apr 2 Thu'); // The week between has an hour less.
+  await swipe(day, 0, 60);
+  await expect(fold).toHaveAttribute('aria-expanded', 'true');
+  await expect(title(page)).toHaveText('Apr 2026');
+});
+
+test('every day can be reached by keyboard, and any month by its name', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'Schedule', exact: true }).tap();
+  await expect(selectedDay(page)).toHaveAccessibleName('Thu Mar 26, 2026');
+  await selectedDay(page).focus();
+  for (const [key, day] of [
+    ['ArrowRight', 'Fri Mar 27, 2026'],
+    ['ArrowDown', 'Fri Apr 3, 2026'],
+    ['PageUp', 'Tue Mar 3, 2026'],
+    ['ArrowLeft', 'Mon Mar 2, 2026'],
+  ] as const) {
+    await page.keyboard.press(key);
+    await expect(page.locator(':focus')).toHaveAccessibleName(day);
+    await expect(selectedDay(page)).toHaveAccessibleName(day);
+  }
+  await page.getByRole('button', { name: 'Mar 2026' }).tap();
+  await page.getByRole('spinbutton', { name: 'Choose month' }).press('ArrowRight');
+  await page.getByRole('button', { name: 'February 2027' }).tap();
+  await expect(title(page)).toHaveText('Feb 2027');
+  await expect(shownDay(page)).toHaveText('Feb 2 Tue');
+});
