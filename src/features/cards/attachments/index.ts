@@ -1,5 +1,6 @@
 export { attachmentFailureText, type ImportedKind } from './AttachmentFailure';
 export type { AttachmentServices } from './AttachmentServices';
 export { type AttachmentTarget, addAttachments } from './addAttachments';
-export { allArrived, arrivingItems } from './arrivingItems';
+export { allArrived, arrivingItems, followArriving } from './arrivingItems';
 export { importAttachment } from './importAttachment';
+export { pickAttachments } from './pickAttachments';

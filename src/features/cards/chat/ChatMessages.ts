@@ -1,4 +1,5 @@
 import { type Signal, signal } from '@preact/signals';
+import { arrivingItems, followArriving } from '#features/cards/attachments';
 import type { CardMessage, CardMessagePatch, CardsChange, CardsRepository, Conversation } from '#features/cards/core';
 import { compareByAge } from './compareByAge';
 
@@ -112,6 +113,15 @@ export class ChatMessages {
     this.arrange([...others, ...kept.map((message) => this.keep(message as CardMessage))]);
   }
 
+  /** Shows the messages whose files are still being taken in, until the given function is called. */
+  followArriving(): () => void {
+    return followArriving(this.threadId, {
+      add: (message) => this.hasNewer.peek() || this.add(message),
+      replace: (message) => this.patch(message.id, message),
+      remove: ({ id }) => this.remove(id),
+    });
+  }
+
   /** Reads what is on the page anew, for example when completed todos are hidden from now on. */
   async reload(): Promise<void> {
     const shown = this.shown.peek();
@@ -140,9 +150,12 @@ export class ChatMessages {
     return !isTooOld && !isTooNew;
   }
 
-  private load(anchorId: string | null, older: number, newer: number): Promise<Conversation> {
+  private async load(anchorId: string | null, older: number, newer: number): Promise<Conversation> {
     const hidesCompleted = this.hidesCompleted();
-    return this.cards.loadConversation(this.threadId, { anchorId, older, newer, hidesCompleted });
+    const found = await this.cards.loadConversation(this.threadId, { anchorId, older, newer, hidesCompleted });
+    if (found.hasNewer) return found;
+    const arriving = arrivingItems(this.threadId).filter((item) => !found.messages.some(({ id }) => id === item.id));
+    return { ...found, messages: [...found.messages, ...arriving] };
   }
 
   private async loadMore(

@@ -1,11 +1,11 @@
 import { computed, type Signal, signal } from '@preact/signals';
 import { createRef } from 'preact';
+import type { AttachmentServices } from '#features/cards/attachments';
 import {
   type CardMessage,
   type CardMessagePatch,
   CardMessageReference,
   type CardsChangeNotifier,
-  type CardsRepository,
   type CardThread,
   type DraftPlace,
   TodoRules,
@@ -18,16 +18,14 @@ import {
   type ReminderTarget,
 } from '#features/cards/reminders';
 import { TickedItems } from '#features/cards/todos';
-import type { FileStore, PickFile, UrlLauncher } from '#platform';
+import type { PickFile, UrlLauncher } from '#platform';
 import { ChatComposer } from './ChatComposer';
 import { ChatGlobalSettings, withGlobalAppearance } from './ChatGlobalSettings';
 import { ChatMessages } from './ChatMessages';
 import { ChatSelection } from './ChatSelection';
 
-export interface ThreadChatServices extends ReminderServices {
-  readonly cards: CardsRepository;
+export interface ThreadChatServices extends ReminderServices, AttachmentServices {
   readonly changes: CardsChangeNotifier;
-  readonly files: FileStore;
   readonly pickFile: PickFile;
   readonly urlLauncher: UrlLauncher;
 }
@@ -64,7 +62,7 @@ export class ThreadChatPageState {
   readonly composerField = createRef<HTMLTextAreaElement>();
   private dismissedMenuId: string | null = null;
   private highlightTimer: ReturnType<typeof setTimeout> | undefined;
-  private stopFollowing: () => void = () => {};
+  private endings: readonly (() => void)[] = [];
 
   constructor(
     thread: CardThread,
@@ -85,11 +83,12 @@ export class ThreadChatPageState {
   }
 
   async load(): Promise<void> {
-    this.stopFollowing = this.services.changes.listen((change) => {
+    const stopListening = this.services.changes.listen((change) => {
       if (!change.threads.has(this.thread.peek().id)) return;
       void this.loadThread().catch(this.onError);
       void this.messages.follow(change).catch(this.onError);
     });
+    this.endings = [stopListening, this.messages.followArriving()];
     try {
       const [choices] = await Promise.all([this.composer.loadChoices(), this.loadThread(), this.openMessages()]);
       const hasTodos = this.messages.shown.peek().some(({ message }) => message.peek().type === 'todo');
@@ -226,7 +225,7 @@ export class ThreadChatPageState {
 
   /** The page was left. */
   close(): void {
-    this.stopFollowing();
+    for (const end of this.endings) end();
     clearTimeout(this.highlightTimer);
     if (!this.isGone.peek()) void this.composer.flush();
   }

@@ -1,5 +1,6 @@
 import { computed, effect, type ReadonlySignal, type Signal, signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
+import { allArrived } from '#features/cards/attachments';
 import {
   type CardMessage,
   type CardsChangeNotifier,
@@ -204,6 +205,7 @@ export class CardsOverviewState {
     if (thread) await this.openCard(thread);
     endKeyboard();
     if (!thread) return;
+    await allArrived(thread.id); // A card that gets a photo is not empty, also while the photo is on its way.
     await this.services.cards.discardUntouchedThread(thread.id, thread.title).catch(() => {}); // Another tab may have it now.
   }
 

@@ -1,4 +1,5 @@
 import { batch, type Signal, signal } from '@preact/signals';
+import { arrivingItems } from '#features/cards/attachments';
 import { type CardMessage, type CardsChange, type CardsRepository, TypedText } from '#features/cards/core';
 import { isBlankEntry } from './isBlankEntry';
 import { NoteChange } from './NoteChange';
@@ -86,10 +87,11 @@ export class NoteItems {
   /** Takes over the items as stored; a text that is still being typed stays. */
   async load(): Promise<void> {
     const { revision } = this;
-    const messages = await this.cards.loadMessages(this.threadId);
+    const stored = await this.cards.loadMessages(this.threadId);
     if (revision !== this.revision) return this.load();
+    const arriving = arrivingItems(this.threadId).filter((item) => !stored.some(({ id }) => id === item.id));
     this.takeOver(
-      messages,
+      [...stored, ...arriving],
       this.open.peek().filter(({ id }) => this.waitingIds.has(id)),
     );
   }
@@ -172,7 +174,8 @@ export class NoteItems {
     });
   }
 
-  private show({ added = [], removed = [], patched = [] }: NoteChange): void {
+  /** Shows a change that is being stored. */
+  show({ added = [], removed = [], patched = [] }: NoteChange): void {
     this.revision++;
     const items = new Map(this.open.peek().map((item) => [item.id, item]));
     // A long note that is numbered anew is looked through once, not for each of its items.

@@ -1,16 +1,16 @@
 import { effect, type ReadonlySignal, signal, untracked } from '@preact/signals';
+import { type AttachmentServices, followArriving } from '#features/cards/attachments';
 import {
   type CardMessage,
   type CardMessagePatch,
   type CardsChangeNotifier,
-  type CardsRepository,
   type CardThread,
   type CardThreadPatch,
   newCardMessage,
 } from '#features/cards/core';
 import type { ReminderServices } from '#features/cards/reminders';
 import { TodoGroups } from '#features/cards/todos';
-import type { FileStore, PickFile, SaveFile, Share, UrlLauncher } from '#platform';
+import type { PickFile, SaveFile, Share, UrlLauncher } from '#platform';
 import { endOfChange } from './endOfChange';
 import { isBlankEntry } from './isBlankEntry';
 import { NearScreen } from './NearScreen';
@@ -25,11 +25,9 @@ import type { NoteSettingsStore } from './NoteSettingsStore';
 import { NoteView } from './NoteView';
 import { placeAt, sortIndexBehind } from './sortIndexes';
 
-export interface StickyNoteServices extends ReminderServices {
-  readonly cards: CardsRepository;
+export interface StickyNoteServices extends ReminderServices, AttachmentServices {
   readonly changes: CardsChangeNotifier;
   readonly noteSettings: NoteSettingsStore;
-  readonly files: FileStore;
   readonly pickFile: PickFile;
   readonly saveFile: SaveFile;
   readonly share: Share;
@@ -74,13 +72,18 @@ export class StickyNoteState {
       void this.card.load().catch(this.onError);
       void this.items.follow(change).catch(this.onError);
     });
+    const stopArriving = followArriving(thread.id, {
+      add: (item) => this.items.show({ added: [item] }),
+      replace: (item) => this.items.show({ patched: [NoteChange.patch(item, item)] }),
+      remove: (item) => this.items.show({ removed: [item] }),
+    });
     // A row that changes its place takes the focus with it, whoever moved it.
     const stopKeeping = effect(() => {
       for (const section of this.view.sections) section.value;
       untracked(() => this.editing.keepFocus());
     });
     const stopWatching = effect(() => (this.isLoaded.value ? untracked(() => this.view.watch()) : undefined));
-    this.endings = [stopListening, stopKeeping, stopWatching];
+    this.endings = [stopListening, stopArriving, stopKeeping, stopWatching];
   }
 
   async load(): Promise<void> {

@@ -10,7 +10,7 @@ export interface StickyToolbarSettings {
 }
 
 /** Those whose features are there. The others keep their places. */
-const usableItems = ['addTodo', 'addIdea', 'appearance', 'sections'] as const;
+const usableItems = ['addTodo', 'addIdea', 'appearance', 'media', 'sections', 'file'] as const;
 export type UsableToolbarItem = (typeof usableItems)[number];
 
 function isUsable(item: StickyToolbarItem): item is UsableToolbarItem {

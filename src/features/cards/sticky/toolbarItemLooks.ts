@@ -1,5 +1,7 @@
 import idea from 'icon:ic:outline-emoji-objects';
+import file from 'icon:ic:outline-insert-drive-file';
 import palette from 'icon:ic:outline-palette';
+import gallery from 'icon:ic:outline-photo-library';
 import todo from 'icon:ic:round-add-task';
 import fold from 'icon:ic:round-unfold-less';
 import unfold from 'icon:ic:round-unfold-more';
@@ -18,6 +20,8 @@ export function toolbarItemLooks(isSomeSectionOpen = true): Readonly<Record<Usab
     addTodo: { label: t.addTodo, icon: todo },
     addIdea: { label: t.addIdea, icon: idea },
     appearance: { label: t.noteBackground, icon: palette },
+    media: { label: t.photos, icon: gallery },
+    file: { label: t.attachmentFile, icon: file },
     sections: isSomeSectionOpen
       ? { label: t.editorCollapseAllSections, icon: fold }
       : { label: t.editorExpandAllSections, icon: unfold },

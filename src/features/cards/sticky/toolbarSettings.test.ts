@@ -19,9 +19,9 @@ test.each([
 });
 
 test('a tool is moved among those that can be seen, and the last one stays', () => {
-  const settings = StickyToolbarSettings.parse(null, ['addIdea', 'appearance']);
+  const settings = StickyToolbarSettings.parse(null, ['addIdea', 'appearance', 'media', 'file']);
   const moved = StickyToolbarSettings.reordered(settings, 0, 3);
-  expect(moved.order).toEqual(['addIdea', 'appearance', 'sections', 'media', 'camera', 'addTodo', 'file']);
+  expect(moved.order).toEqual(['addIdea', 'appearance', 'media', 'addTodo', 'camera', 'sections', 'file']);
   const one = StickyToolbarSettings.toggled(settings, 'sections', false);
   expect(one && StickyToolbarSettings.visibleItems(one)).toEqual(['addTodo']);
   expect(one && StickyToolbarSettings.toggled(one, 'addTodo', false)).toBeNull();

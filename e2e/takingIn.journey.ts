@@ -1,0 +1,139 @@
+import { truncate, writeFile } from 'node:fs/promises';
+import { crc32, deflateSync } from 'node:zlib';
+import type { Page } from '@playwright/test';
+import { expect, test } from './test';
+
+interface PickedFile {
+  readonly name: string;
+  readonly mimeType: string;
+  readonly buffer: Buffer;
+}
+
+const attached = (page: Page) => page.locator('[data-type=media]');
+
+test('photos picked into a new note stay, also when it is left at once', async ({ phone }) => {
+  const { page } = phone;
+  const photos = await Promise.all([1, 2, 3].map((number) => takePhoto(page, number)));
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await pick(page, 'Photos', photos);
+  await expect(attached(page)).toHaveCount(3);
+  await page.getByRole('button', { name: 'Back', exact: true }).tap();
+  await expect.poll(() => storedFiles(page)).toBe(6); // Each with its thumbnail.
+
+  await page.reload();
+  await page.getByRole('list', { name: 'Notes' }).getByRole('button').tap();
+  await expect(attached(page)).toHaveCount(3);
+});
+
+test.describe('what cannot be taken in is named, and nothing of it stays', () => {
+  const mebibyte = 1024 * 1024;
+  const cases = [
+    ['an empty file', 'File', 'empty.txt', 0, 'This file is empty.'],
+    ['a file of 50 MiB and one byte', 'File', 'long.bin', 50 * mebibyte + 1, 'Files must be 50 MB or smaller.'],
+    ['a video of 50 MiB and one byte', 'Photos', 'long.mp4', 50 * mebibyte + 1, 'Videos must be 50 MB or smaller.'],
+  ] as const;
+  for (const [title, button, name, size, message] of cases) {
+    test(title, async ({ phone: { page } }, info) => {
+      const path = info.outputPath(name);
+      await page.getByRole('button', { name: 'New note' }).tap();
+      await writeFile(path, '');
+      await truncate(path, size);
+      await expectRefusal(page, button, path, message);
+    });
+  }
+
+  test('half a photo', async ({ phone: { page } }) => {
+    const photo = await takePhoto(page, 1);
+    const half = { ...photo, buffer: photo.buffer.subarray(0, photo.buffer.length / 2) };
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await expectRefusal(page, 'Photos', half, "This picture is damaged and can't be opened.");
+  });
+
+  test('a picture of 30,000 × 30,000', async ({ phone: { page } }) => {
+    const picture = { name: 'huge.png', mimeType: 'image/png', buffer: blankPng(30_000) };
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await expectRefusal(page, 'Photos', picture, 'This picture has too many pixels to be opened.');
+  });
+
+  test('a photo on a full phone', async ({ phone }) => {
+    const { page, context } = phone;
+    const photo = await takePhoto(page, 1);
+    const devTools = await context.newCDPSession(page);
+    const { origin } = new URL(page.url());
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await page.getByRole('button', { name: 'Photos', exact: true }).waitFor();
+    const { usage } = await devTools.send('Storage.getUsageAndQuota', { origin });
+    await devTools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: usage + 1000 });
+    await expectRefusal(page, 'Photos', photo, /full/);
+  });
+});
+
+async function expectRefusal(
+  page: Page,
+  button: 'Photos' | 'File',
+  file: PickedFile | string,
+  message: string | RegExp,
+): Promise<void> {
+  await pick(page, button, file);
+  await expect(page.getByRole('status')).toContainText(message);
+  await expect(attached(page)).toHaveCount(0);
+  expect(await storedFiles(page)).toBe(0);
+}
+
+async function pick(page: Page, button: string, files: PickedFile | readonly PickedFile[] | string): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: button, exact: true }).tap();
+  await (await chooser).setFiles(files as PickedFile[]);
+}
+
+/** A JPEG of 3 megapixels that looks like no other number. */
+async function takePhoto(page: Page, number: number): Promise<PickedFile> {
+  const content = await page.evaluate(async (hue) => {
+    const canvas = new OffscreenCanvas(2000, 1500);
+    const context = canvas.getContext('2d');
+    for (let x = 0; context && x < canvas.width; x += 10) {
+      context.fillStyle = `hsl(${hue * 70 + x / 20} 80% 50%)`;
+      context.fillRect(x, 0, 10, canvas.height);
+    }
+    const jpeg = await canvas.convertToBlob({ type: 'image/jpeg' });
+    return Array.from(new Uint8Array(await jpeg.arrayBuffer()));
+  }, number);
+  return { name: `${number}.jpg`, mimeType: 'image/jpeg', buffer: Buffer.from(content) };
+}
+
+/** One bit a pixel, and almost nothing when compressed. */
+function blankPng(side: number): Buffer {
+  const header = Buffer.alloc(13);
+  header.writeUInt32BE(side, 0);
+  header.writeUInt32BE(side, 4);
+  header[8] = 1;
+  const pixels = deflateSync(Buffer.alloc(side * (1 + Math.ceil(side / 8))));
+  const signature = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
+  return Buffer.concat([signature, pngChunk('IHDR', header), pngChunk('IDAT', pixels), pngChunk('IEND')]);
+}
+
+function pngChunk(type: string, data = Buffer.alloc(0)): Buffer {
+  const length = Buffer.alloc(4);
+  length.writeUInt32BE(data.length);
+  const named = Buffer.concat([Buffer.from(type), data]);
+  const checksum = Buffer.alloc(4);
+  checksum.writeUInt32BE(crc32(named));
+  return Buffer.concat([length, named, checksum]);
+}
+
+function storedFiles(page: Page): Promise<number> {
+  return page.evaluate(async () => {
+    const count = async (folder: FileSystemDirectoryHandle): Promise<number> => {
+      let files = 0;
+      for await (const entry of folder.values())
+        files += entry.kind === 'file' ? 1 : await count(entry as FileSystemDirectoryHandle);
+      return files;
+    };
+    const root = await navigator.storage.getDirectory();
+    const blobs = await (await root.getDirectoryHandle('cards')).getDirectoryHandle('blobs');
+    return (
+      (await count(await blobs.getDirectoryHandle('sha256'))) +
+      (await count(await blobs.getDirectoryHandle('incoming')))
+    );
+  });
+}

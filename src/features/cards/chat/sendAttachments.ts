@@ -1,0 +1,21 @@
+import { type AttachmentTarget, pickAttachments } from '#features/cards/attachments';
+import type { ThreadChatPageState } from './ThreadChatPageState';
+
+/** Sends what the user picks now. */
+export function sendPicked(chat: ThreadChatPageState, from: 'gallery' | 'files'): Promise<void> {
+  return pickAttachments(chat.services, from, () => attachmentTarget(chat));
+}
+
+/** How the next message would be sent. What is typed stays; what is quoted goes along. */
+function attachmentTarget(chat: ThreadChatPageState): AttachmentTarget {
+  const { composer, thread } = chat;
+  const target = {
+    threadId: thread.peek().id,
+    author: composer.author.peek(),
+    reference: composer.reference.peek(),
+  };
+  composer.quote(null);
+  chat.isMoreOpen.value = false;
+  void chat.scrollToBottom(false);
+  return target;
+}
