@@ -25,6 +25,39 @@ test('photos picked into a new note stay, also when it is left at once', async (
   await expect(attached(page)).toHaveCount(3);
 });
 
+test.describe('with a microphone', () => {
+  test.use({ permissions: ['microphone'] });
+
+  test('a voice note goes into a conversation as what was recorded', async ({ phone: { page } }) => {
+    await openChat(page);
+    await page.getByRole('button', { name: 'Record Voice' }).tap();
+    const recorder = page.getByRole('dialog', { name: 'Record Voice' });
+    await expect(recorder).toContainText('Recording 0:01');
+    await recorder.getByRole('button', { name: 'Stop & Send' }).tap();
+    await expect(page.getByRole('list', { name: 'Chat' }).getByRole('listitem')).toHaveCount(1);
+    await expect.poll(() => storedFiles(page)).toBe(1);
+  });
+
+  test('a microphone allowed after the recorder was closed is let go', async ({ phone: { page } }) => {
+    await page.evaluate(() => {
+      const media = navigator.mediaDevices;
+      const open = media.getUserMedia.bind(media);
+      media.getUserMedia = async (constraints) => {
+        await new Promise((resolve) => Object.assign(window, { allow: resolve }));
+        const stream = await open(constraints);
+        Object.assign(window, { microphone: stream.getTracks()[0] });
+        return stream;
+      };
+    });
+    await openChat(page);
+    await page.getByRole('button', { name: 'Record Voice' }).tap();
+    await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).tap();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await page.evaluate(() => Reflect.get(window, 'allow')());
+    await expect.poll(() => page.evaluate(() => Reflect.get(window, 'microphone')?.readyState)).toBe('ended');
+  });
+});
+
 test.describe('what cannot be taken in is named, and nothing of it stays', () => {
   const mebibyte = 1024 * 1024;
   const cases = [
@@ -67,6 +100,11 @@ test.describe('what cannot be taken in is named, and nothing of it stays', () =>
     await expectRefusal(page, 'Photos', photo, /full/);
   });
 });
+
+async function openChat(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  await page.getByRole('button', { name: 'New conversation' }).tap();
+}
 
 async function expectRefusal(
   page: Page,

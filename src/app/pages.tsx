@@ -14,6 +14,7 @@ import {
 } from '#features/cards/schedule';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
 import type { Time } from '#platform';
+import { WebRecorder } from '#platform';
 import type { OpenPage } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
 
@@ -30,7 +31,7 @@ export async function openCardPage(
 ): Promise<void> {
   if (view === 'chat') {
     const focus = { id: match?.itemIds[0] ?? null, block: 'center' } as const;
-    return openChat(new ThreadChatPageState(thread, services, focus));
+    return openChat(new ThreadChatPageState(thread, { ...services, recorder: new WebRecorder() }, focus));
   }
   const note = new StickyNoteState(thread, services, match);
   const findCard = () => findCardElement(thread.id);

@@ -109,4 +109,6 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFileEmpty: 'هذا الملف فارغ.',
   attachmentPictureDamaged: 'هذه الصورة تالفة ولا يمكن فتحها.',
   attachmentPictureTooLarge: 'تحتوي هذه الصورة على عدد كبير جدًا من وحدات البكسل ولا يمكن فتحها.',
+  voiceEndedByItself: 'انتهى التسجيل تلقائيًا وهو جاهز للإرسال.',
+  voiceInterrupted: 'متوقف مؤقتًا: الميكروفون غير متاح الآن. ما سُجّل محفوظ.',
 };

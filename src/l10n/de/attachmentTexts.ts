@@ -113,4 +113,6 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFileEmpty: 'Diese Datei ist leer.',
   attachmentPictureDamaged: 'Dieses Bild ist beschädigt und lässt sich nicht öffnen.',
   attachmentPictureTooLarge: 'Dieses Bild hat zu viele Pixel und lässt sich nicht öffnen.',
+  voiceEndedByItself: 'Die Aufnahme ist von selbst zu Ende und kann gesendet werden.',
+  voiceInterrupted: 'Pausiert: Das Mikrofon ist gerade nicht verfügbar. Die Aufnahme bis hierher bleibt erhalten.',
 };

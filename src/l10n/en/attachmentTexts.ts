@@ -115,4 +115,6 @@ export const attachmentTexts = {
   attachmentFileEmpty: 'This file is empty.',
   attachmentPictureDamaged: "This picture is damaged and can't be opened.",
   attachmentPictureTooLarge: 'This picture has too many pixels to be opened.',
+  voiceEndedByItself: 'The recording has ended by itself and is ready to send.',
+  voiceInterrupted: 'Paused: the microphone is not available right now. What was recorded is kept.',
 };

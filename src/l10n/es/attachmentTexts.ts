@@ -112,4 +112,6 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFileEmpty: 'Este archivo está vacío.',
   attachmentPictureDamaged: 'Esta imagen está dañada y no se puede abrir.',
   attachmentPictureTooLarge: 'Esta imagen tiene demasiados píxeles para abrirla.',
+  voiceEndedByItself: 'La grabación ha terminado sola y se puede enviar.',
+  voiceInterrupted: 'En pausa: el micrófono no está disponible ahora. Lo grabado se conserva.',
 };

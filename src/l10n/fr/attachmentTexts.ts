@@ -113,4 +113,6 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFileEmpty: 'Ce fichier est vide.',
   attachmentPictureDamaged: 'Cette image est endommagée et ne peut pas être ouverte.',
   attachmentPictureTooLarge: 'Cette image a trop de pixels pour être ouverte.',
+  voiceEndedByItself: 'L’enregistrement s’est terminé tout seul et peut être envoyé.',
+  voiceInterrupted: 'En pause : le micro n’est pas disponible pour le moment. Ce qui a été enregistré est conservé.',
 };

@@ -108,4 +108,6 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFileEmpty: 'File ini kosong.',
   attachmentPictureDamaged: 'Gambar ini rusak dan tidak dapat dibuka.',
   attachmentPictureTooLarge: 'Gambar ini memiliki terlalu banyak piksel untuk dibuka.',
+  voiceEndedByItself: 'Rekaman berakhir sendiri dan siap dikirim.',
+  voiceInterrupted: 'Dijeda: mikrofon sedang tidak tersedia. Yang sudah direkam tetap tersimpan.',
 };

@@ -110,4 +110,6 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFileEmpty: 'このファイルは空です。',
   attachmentPictureDamaged: 'この画像は壊れているため開けません。',
   attachmentPictureTooLarge: 'この画像はピクセル数が多すぎるため開けません。',
+  voiceEndedByItself: '録音は自動的に終了しました。このまま送信できます。',
+  voiceInterrupted: '一時停止中：今はマイクを使えません。録音済みの部分は残ります。',
 };

@@ -109,4 +109,6 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFileEmpty: '빈 파일입니다.',
   attachmentPictureDamaged: '손상된 사진이라 열 수 없습니다.',
   attachmentPictureTooLarge: '픽셀이 너무 많아 열 수 없는 사진입니다.',
+  voiceEndedByItself: '녹음이 자동으로 끝났습니다. 이대로 보낼 수 있습니다.',
+  voiceInterrupted: '일시 중지됨: 지금은 마이크를 사용할 수 없습니다. 녹음된 부분은 유지됩니다.',
 };

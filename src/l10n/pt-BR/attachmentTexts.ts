@@ -112,4 +112,6 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFileEmpty: 'Este arquivo está vazio.',
   attachmentPictureDamaged: 'Esta imagem está danificada e não pode ser aberta.',
   attachmentPictureTooLarge: 'Esta imagem tem pixels demais para ser aberta.',
+  voiceEndedByItself: 'A gravação terminou sozinha e pode ser enviada.',
+  voiceInterrupted: 'Em pausa: o microfone não está disponível agora. O que foi gravado é mantido.',
 };

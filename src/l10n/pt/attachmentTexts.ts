@@ -77,4 +77,6 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFileEmpty: 'Este ficheiro está vazio.',
   attachmentPictureDamaged: 'Esta imagem está danificada e não pode ser aberta.',
   attachmentPictureTooLarge: 'Esta imagem tem demasiados píxeis para ser aberta.',
+  voiceEndedByItself: 'A gravação terminou sozinha e pode ser enviada.',
+  voiceInterrupted: 'Em pausa: o microfone não está disponível neste momento. O que foi gravado é mantido.',
 };

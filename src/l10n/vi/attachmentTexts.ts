@@ -108,4 +108,6 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFileEmpty: 'Tệp này trống.',
   attachmentPictureDamaged: 'Ảnh này bị hỏng và không mở được.',
   attachmentPictureTooLarge: 'Ảnh này có quá nhiều điểm ảnh nên không mở được.',
+  voiceEndedByItself: 'Bản ghi âm đã tự kết thúc và có thể gửi.',
+  voiceInterrupted: 'Đã tạm dừng: hiện không dùng được micrô. Phần đã ghi vẫn được giữ lại.',
 };

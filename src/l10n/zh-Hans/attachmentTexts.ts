@@ -112,4 +112,6 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFileEmpty: '此文件是空的。',
   attachmentPictureDamaged: '此图片已损坏，无法打开。',
   attachmentPictureTooLarge: '此图片像素过多，无法打开。',
+  voiceEndedByItself: '录音已自动结束，可以发送。',
+  voiceInterrupted: '已暂停：麦克风目前不可用。已录制的内容会保留。',
 };

@@ -112,4 +112,6 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentFileEmpty: '此檔案是空的。',
   attachmentPictureDamaged: '此圖片已損壞，無法開啟。',
   attachmentPictureTooLarge: '此圖片像素過多，無法開啟。',
+  voiceEndedByItself: '錄音已自動結束，可以傳送。',
+  voiceInterrupted: '已暫停：麥克風目前無法使用。已錄製的內容會保留。',
 };

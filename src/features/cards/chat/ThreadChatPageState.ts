@@ -18,7 +18,7 @@ import {
   type ReminderTarget,
 } from '#features/cards/reminders';
 import { TickedItems } from '#features/cards/todos';
-import type { PickFile, UrlLauncher } from '#platform';
+import type { PickFile, Recorder, UrlLauncher } from '#platform';
 import { ChatComposer } from './ChatComposer';
 import { ChatGlobalSettings, withGlobalAppearance } from './ChatGlobalSettings';
 import { ChatMessages } from './ChatMessages';
@@ -27,6 +27,7 @@ import { ChatSelection } from './ChatSelection';
 export interface ThreadChatServices extends ReminderServices, AttachmentServices {
   readonly changes: CardsChangeNotifier;
   readonly pickFile: PickFile;
+  readonly recorder: Recorder;
   readonly urlLauncher: UrlLauncher;
 }
 

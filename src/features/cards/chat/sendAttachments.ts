@@ -1,9 +1,18 @@
-import { type AttachmentTarget, pickAttachments } from '#features/cards/attachments';
+import {
+  type AttachmentTarget,
+  addAttachments,
+  pickAttachments,
+  type VoiceRecording,
+} from '#features/cards/attachments';
 import type { ThreadChatPageState } from './ThreadChatPageState';
 
 /** Sends what the user picks now. */
 export function sendPicked(chat: ThreadChatPageState, from: 'gallery' | 'files'): Promise<void> {
   return pickAttachments(chat.services, from, () => attachmentTarget(chat));
+}
+
+export function sendVoice(chat: ThreadChatPageState, { file, ...voice }: VoiceRecording): Promise<void> {
+  return addAttachments(chat.services, attachmentTarget(chat), [file], { kind: 'voice', voice });
 }
 
 /** How the next message would be sent. What is typed stays; what is quoted goes along. */

@@ -1,0 +1,93 @@
+import './VoiceRecorderSheet.css';
+import microphoneOff from 'icon:ic:outline-mic-off';
+import stop from 'icon:ic:outline-stop-circle';
+import microphone from 'icon:ic:round-mic-none';
+import again from 'icon:ic:round-refresh';
+import { useEffect, useState } from 'preact/hooks';
+import { formatDuration, texts } from '#l10n';
+import type { Clock, Recorder } from '#platform';
+import { ActivityIndicator, Button, hapticImpactIfEnabled, Icon, type OpenPage, Sheet } from '#ui_kit';
+import { VoiceRecorderState, type VoiceRecording } from './VoiceRecorderState';
+
+interface VoiceRecorderSheetProps {
+  readonly recorder: Recorder;
+  readonly clock: Clock;
+  readonly page: OpenPage<VoiceRecording>;
+}
+
+const noLevels = Array.from({ length: 22 }, () => 0.18);
+
+/** Records at once. However it is left, the microphone is let go. */
+export function VoiceRecorderSheet({ recorder, clock, page }: VoiceRecorderSheetProps) {
+  const [state] = useState(() => new VoiceRecorderState(recorder, clock));
+  useEffect(() => {
+    void state.start();
+    return () => state.close();
+  }, [state]);
+  const t = texts.value;
+  const phase = state.phase.value;
+  const isFinishing = phase === 'finishing';
+  const finish = async () => {
+    hapticImpactIfEnabled();
+    const recording = await state.finish();
+    if (recording) page.close(recording);
+  };
+  return (
+    <Sheet title={t.attachmentRecordVoice} onClose={() => page.close()}>
+      <div class="voice-recorder-panel" data-phase={phase}>
+        {phase === 'preparing' && <ActivityIndicator />}
+        {phase === 'refused' && <Icon icon={microphoneOff} size={30} />}
+        {phase !== 'preparing' && phase !== 'refused' && (
+          <>
+            <span class="voice-recorder-badge">
+              <Icon icon={microphone} size={24} />
+            </span>
+            <LevelBars state={state} />
+          </>
+        )}
+      </div>
+      <Status state={state} />
+      <div class="voice-recorder-buttons">
+        <Button label={t.commonCancel} look="tinted" isDisabled={isFinishing} onPress={() => page.close()} />
+        {state.canRestart.value ? (
+          <Button label={t.voiceRecordAgain} icon={again} onPress={() => void state.start()} />
+        ) : (
+          <Button
+            label={t.voiceStopAndSend}
+            icon={stop}
+            isDisabled={!state.canFinish.value}
+            onPress={() => void finish()}
+          />
+        )}
+      </div>
+    </Sheet>
+  );
+}
+
+/** Alone in its component, because it changes several times a second. */
+function LevelBars({ state }: { readonly state: VoiceRecorderState }) {
+  const levels = state.levels.value;
+  return (
+    <span class="voice-recorder-levels" aria-hidden="true">
+      {(levels.length > 0 ? levels : noLevels).map((level, index) => (
+        <span key={index} style={{ blockSize: `${level * 42 + 10}px` }} />
+      ))}
+    </span>
+  );
+}
+
+function Status({ state }: { readonly state: VoiceRecorderState }) {
+  const t = texts.value;
+  const failure = state.failure.value;
+  const failures = { start: t.voiceStartFailed, tooShort: t.voiceTooShort, save: t.voiceSaveFailed };
+  if (state.phase.value === 'refused' || failure) {
+    return (
+      <p class="voice-recorder-status" role="alert">
+        {failure ? failures[failure] : t.voiceMicrophonePermissionNeeded}
+      </p>
+    );
+  }
+  const time = t.voiceRecording(formatDuration(Math.floor(state.elapsedMillis.value / 1000)));
+  const note = (state.isFull.value && t.voiceEndedByItself) || (state.isInterrupted.value && t.voiceInterrupted);
+  return <p class="voice-recorder-status">{state.phase.value === 'recording' && (note || time)}</p>;
+}

@@ -1,0 +1,67 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Clock, Recorder, RecordingOptions } from '#platform';
+import { VoiceRecorderState } from './VoiceRecorderState';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const clock: Clock = {
+  nowMicros: () => Date.now() * 1000,
+  now: () => ({ micros: Date.now() * 1000, isUtc: false }),
+};
+
+/** Hears each of these levels once, then silence. */
+function recorder(decibels: readonly number[] = []): Recorder & { options?: RecordingOptions } {
+  const heard = [...decibels];
+  return {
+    async start(options) {
+      this.options = options;
+      return { level: () => heard.shift() ?? -90, finish: async () => new Blob(['sound'], { type: 'audio/mp4' }) };
+    },
+  };
+}
+
+test('a recording tells its length and how loud it was', async () => {
+  const state = new VoiceRecorderState(recorder([-24, 0, 12, -48, Number.NEGATIVE_INFINITY]), clock);
+  await state.start();
+  vi.advanceTimersByTime(850);
+  const recording = await state.finish();
+  expect(recording).toMatchObject({ durationMs: 800, waveform: [0.5, 1, 1, 0.08, 0.08] });
+  expect(recording?.file.type).toBe('audio/mp4');
+});
+
+test('what is too short is no voice note, and another one can be recorded', async () => {
+  const state = new VoiceRecorderState(recorder(), clock);
+  await state.start();
+  vi.advanceTimersByTime(300);
+  expect(await state.finish()).toBeNull();
+  expect(state.failure.value).toBe('tooShort');
+  expect(state.canRestart.value).toBe(true);
+  await state.start();
+  expect(state.canFinish.value).toBe(true);
+});
+
+test('time without a microphone does not count, and a full recording is kept', async () => {
+  const microphone = recorder();
+  const state = new VoiceRecorderState(microphone, clock);
+  await state.start();
+  vi.advanceTimersByTime(1000);
+  microphone.options?.onInterrupted(true);
+  vi.advanceTimersByTime(60_000);
+  microphone.options?.onInterrupted(false);
+  vi.advanceTimersByTime(1000);
+  microphone.options?.onEnded();
+  vi.advanceTimersByTime(60_000);
+  expect(state.isFull.value).toBe(true);
+  expect((await state.finish())?.durationMs).toBe(2000);
+});
+
+test('the newest 42 levels are kept', async () => {
+  const decibels = Array.from({ length: 50 }, (_, index) => index - 49);
+  const state = new VoiceRecorderState(recorder(decibels), clock);
+  await state.start();
+  vi.advanceTimersByTime(160 * 50);
+  expect(state.levels.value).toHaveLength(42);
+  expect(state.levels.value[0]).toBeCloseTo(7 / 48);
+  expect(state.levels.value.at(-1)).toBe(1);
+});
