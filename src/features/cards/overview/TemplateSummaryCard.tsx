@@ -23,7 +23,8 @@ export function TemplateSummaryCard({ template, files, onPress }: TemplateSummar
   const { lines, remaining } = templatePreviewLines(template);
   const counts = [items.length > 0 && t.itemsCount(items.length), groups.length > 0 && t.groupsCount(groups.length)];
   const ground = cardGroundStyle({ colorValue: colorValue ?? 0, chatSettings: template });
-  const isPlain = !colorValue && !template.stickyBackgroundIllustrationKey; // The sheet has the colour of plain notes.
+  const hasPicture = template.stickyBackgroundIllustrationKey || template.stickyBackgroundImagePath;
+  const isPlain = !colorValue && !hasPicture; // The sheet has the colour of plain notes.
   return (
     <Pressable
       class="note-paper template-card"

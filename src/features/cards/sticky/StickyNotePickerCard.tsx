@@ -3,20 +3,22 @@ import done from 'icon:ic:baseline-check-circle';
 import todo from 'icon:ic:baseline-radio-button-unchecked';
 import idea from 'icon:ic:outline-emoji-objects';
 import folder from 'icon:ic:outline-folder';
-import { cardGroundStyle } from '#features/cards/appearance';
+import { cardGroundStyle, StickyBackgroundLayer } from '#features/cards/appearance';
 import type { CardMessage, CardThread } from '#features/cards/core';
 import { texts } from '#l10n';
+import type { FileStore } from '#platform';
 import { Icon, Pressable } from '#ui_kit';
 import { notePreview, type PreviewRow } from './notePreview';
 
 interface StickyNotePickerCardProps {
   readonly thread: CardThread;
   readonly items: readonly CardMessage[];
+  readonly files: FileStore;
   readonly onPress: () => void;
 }
 
 /** A note in small, to be recognised among others. */
-export function StickyNotePickerCard({ thread, items, onPress }: StickyNotePickerCardProps) {
+export function StickyNotePickerCard({ thread, items, files, onPress }: StickyNotePickerCardProps) {
   const t = texts.value;
   const { chatSettings, title } = thread;
   const rows = notePreview(items, chatSettings);
@@ -25,6 +27,7 @@ export function StickyNotePickerCard({ thread, items, onPress }: StickyNotePicke
   const groupCount = chatSettings.todoGroups.length;
   return (
     <Pressable class="note-picker-card" style={cardGroundStyle(thread)} onPress={onPress}>
+      <StickyBackgroundLayer settings={chatSettings} variant="card" files={files} />
       <span class="note-picker-card-title" dir="auto">
         {title.trim() || t.untitledNote}
       </span>

@@ -4,6 +4,7 @@ import { useComputed, useSignal, useSignalEffect } from '@preact/signals';
 import { useEffect, useRef } from 'preact/hooks';
 import type { CardMessage, CardsRepository, CardThread } from '#features/cards/core';
 import { texts } from '#l10n';
+import type { FileStore } from '#platform';
 import { EmptyState, ItemSearchBar, type OpenPage, Sheet } from '#ui_kit';
 import { scrollerOf } from '#ui_kit/lists';
 import { StickyNotePickerCard } from './StickyNotePickerCard';
@@ -11,14 +12,14 @@ import type { StickyNoteServices } from './StickyNoteState';
 
 /** Lets the user choose another note that can take an item. */
 export async function showNotePicker(
-  { cards, navigator }: StickyNoteServices,
+  { cards, files, navigator }: StickyNoteServices,
   thread: CardThread,
 ): Promise<CardThread | undefined> {
   const threads = await cards.loadThreads();
   const notes = threads.filter(({ id, isArchived, deletedAt }) => id !== thread.id && !isArchived && !deletedAt);
   const firstItems = await cards.loadMessagesOf(notes.slice(0, notesInPart).map(({ id }) => id));
   return navigator.push<CardThread>((page) => {
-    return <NotePicker notes={notes} firstItems={firstItems} cards={cards} page={page} />;
+    return <NotePicker notes={notes} firstItems={firstItems} cards={cards} files={files} page={page} />;
   }, 'sheet');
 }
 
@@ -26,6 +27,7 @@ interface NotePickerProps {
   readonly notes: readonly CardThread[];
   readonly firstItems: ReadonlyMap<string, readonly CardMessage[]>;
   readonly cards: CardsRepository;
+  readonly files: FileStore;
   readonly page: OpenPage<CardThread>;
 }
 
@@ -34,7 +36,7 @@ const fewNotes = 8;
 const notesInPart = 24;
 
 /** The notes and their items come in parts: as far as the user scrolls, and all of them for a search. */
-function NotePicker({ notes, firstItems, cards, page }: NotePickerProps) {
+function NotePicker({ notes, firstItems, cards, files, page }: NotePickerProps) {
   const t = texts.value;
   const list = useRef<HTMLDivElement>(null);
   const items = useSignal(firstItems);
@@ -89,6 +91,7 @@ function NotePicker({ notes, firstItems, cards, page }: NotePickerProps) {
             key={note.id}
             thread={note}
             items={items.value.get(note.id) ?? []}
+            files={files}
             onPress={() => page.close(note)}
           />
         ))}
