@@ -1,8 +1,8 @@
 import { useComputed } from '@preact/signals';
 import type { CardThread, StickyOverviewLayout } from '#features/cards/core';
-import { formatCardListTime } from '#l10n';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardQuickActions } from './cardQuickActions';
+import { cardTimeLabel } from './cardTimeLabel';
 import { StickySwipeOverlay } from './StickySwipeOverlay';
 import { StickyTile } from './StickyTile';
 
@@ -24,7 +24,7 @@ export function CardsStickyTile({ state, thread, layout, lineLength }: CardsStic
         items={state.itemsOf(thread.id)}
         layout={layout}
         lineLength={lineLength}
-        time={formatCardListTime(thread.updatedAt, state.today.value)}
+        time={cardTimeLabel(thread, state.today.value)}
         files={state.services.files}
         isSelected={isSelected}
         hasItemCount
