@@ -119,6 +119,41 @@ test('a link to a deleted card shows what it held, and can only restore it', asy
   await expect(card(page, trip)).toContainText('Laptop');
 });
 
+test('notes without a title are told apart when they are put away', async ({ phone }) => {
+  const { page } = phone;
+  for (const text of ['Milk', 'Call Ana']) {
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await expect(page.getByRole('textbox', { name: 'Task' })).toBeFocused();
+    await page.keyboard.type(`${text}\nLater`);
+    await page.goBack(); // Ends writing.
+    await expect(page.locator('textarea:focus')).toHaveCount(0);
+    await page.goBack();
+    await expect(page.getByLabel('Title')).toHaveCount(0);
+  }
+  const finger = await Finger.on(page);
+  const openActions = async (title: string) => {
+    await finger.press(card(page, title));
+    await finger.move(-60, 0);
+    await finger.lift();
+  };
+  const archive = page.getByRole('button', { name: 'Archive', exact: true });
+  await openActions('Milk');
+  await expect(archive).toBeVisible();
+  await page.goBack();
+  await expect(archive, 'Back closes the actions').toHaveCount(0);
+  await openActions('Milk');
+  await archive.tap();
+  await expect(page.getByText('Archived "Untitled note · Milk"')).toBeVisible();
+  await openActions('Call Ana');
+  await card(page, 'Call Ana').getByRole('button', { name: 'Delete' }).tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
+  await expect(page.getByText('No notes yet')).toBeVisible();
+  await choose(page, 'Trash');
+  await page.getByRole('button', { name: /^Untitled note · Call Ana/ }).tap();
+  await expect(page.getByRole('checkbox', { name: 'Call Ana' })).toBeDisabled();
+  await expect(page.getByLabel('Title'), 'nothing to be filled in').toHaveCount(0);
+});
+
 test('several cards are pinned and coloured at once', async ({ phone }) => {
   const { page } = phone;
   await makeCard(page, trip);

@@ -4,6 +4,7 @@ import { texts } from '#l10n';
 import { confirmDestructiveAction, hapticImpactIfEnabled, pickCardColor, showFloatingSnackBar } from '#ui_kit';
 import { attempt } from './attempt';
 import type { CardsOverviewServices } from './CardsOverviewState';
+import { cardName } from './cardName';
 
 type Threads = readonly CardThread[];
 
@@ -34,7 +35,7 @@ export class CardActions {
     hapticImpactIfEnabled();
     if (!(await askArchiveWithReminder(this.services, await this.withItems([thread])))) return false;
     if (!(await attempt(this.cards.changeThread(thread.id, { isArchived: true })))) return false;
-    this.offerArchiveUndo(thread);
+    await this.offerArchiveUndo(thread);
     return true;
   }
 
@@ -47,11 +48,13 @@ export class CardActions {
   }
 
   /** Says that a card was archived, here or on its own page, and brings it back when the user wants that. */
-  offerArchiveUndo({ id, title, updatedAt }: CardThread): void {
+  async offerArchiveUndo(thread: CardThread): Promise<void> {
     const t = texts.value;
+    const { id, title, updatedAt } = thread;
+    const [card] = title.trim() ? [] : await this.withItems([thread]);
     const undo = () => void attempt(this.cards.changeThread(id, { isArchived: false, updatedAt }));
     const action = { label: t.undo, onPress: undo };
-    showFloatingSnackBar(t.archivedCardTitle(title.trim() || t.untitledNote), { duration: undoMillis, action });
+    showFloatingSnackBar(t.archivedCardTitle(cardName(thread, card?.items ?? [])), { duration: undoMillis, action });
   }
 
   async unarchive(thread: CardThread): Promise<boolean> {

@@ -144,7 +144,7 @@ test('a card archived on its own page comes back as it was', async () => {
     await cards.changeThread(a, { isArchived: true });
     await settle().toBe(3);
   });
-  const offer = vi.spyOn(overview.actions, 'offerArchiveUndo').mockReturnValue();
+  const offer = vi.spyOn(overview.actions, 'offerArchiveUndo').mockResolvedValue();
   if (card) await overview.openCard(card);
   expect(offer.mock.lastCall?.[0]).toEqual({ ...(edited as CardThread | null), isArchived: true });
 });

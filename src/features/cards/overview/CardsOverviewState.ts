@@ -177,9 +177,10 @@ export class CardsOverviewState {
     return new Map([...[...places].map(([other, { column }]) => [other, column] as const), [id, columns.get(id) ?? 0]]);
   }
 
-  /** True when Back was used up: it leaves the selection first, then the search. */
+  /** True when Back was used up: for open swipe actions, then for the selection, then for the search. */
   onBackInvoked(): boolean {
-    if (this.selection.isOn.value) this.selection.exit();
+    if (this.swipedId.value !== null) this.closeSwipeActions();
+    else if (this.selection.isOn.value) this.selection.exit();
     else if (this.search.isOpen.value) this.search.close();
     else return false;
     return true;
@@ -229,6 +230,6 @@ export class CardsOverviewState {
     await this.opening.run(() => this.services.openCard(thread, view, match));
     stopFollowing();
     const left = await this.services.cards.loadThread(thread.id).catch(() => null); // Another tab may have it now.
-    if (left?.isArchived && !left.deletedAt) this.actions.offerArchiveUndo({ ...left, updatedAt });
+    if (left?.isArchived && !left.deletedAt) await this.actions.offerArchiveUndo({ ...left, updatedAt });
   }
 }

@@ -32,7 +32,8 @@ export function CardsTrashPage({ model, onBack }: CardsTrashPageProps) {
           {threads.map((thread) => (
             <RecentlyDeletedRow
               key={thread.id}
-              thread={thread}
+              name={model.names.value.get(thread.id) ?? ''}
+              deletedAt={thread.deletedAt}
               now={services.clock.now()}
               onPress={() => void openTrashedCard(services, thread)}
             />

@@ -1,28 +1,27 @@
 import './RecentlyDeletedRow.css';
 import note from 'icon:ic:outline-sticky-note-2';
 import chevron from 'icon:ic:round-chevron-right';
-import type { CardThread } from '#features/cards/core';
 import { formatDate, texts } from '#l10n';
 import type { Time } from '#platform';
 import { Icon, Pressable } from '#ui_kit';
 
 interface RecentlyDeletedRowProps {
-  readonly thread: CardThread;
+  readonly name: string;
+  readonly deletedAt: Time | null;
   readonly now: Time;
   readonly onPress: () => void;
 }
 
 const dayMicros = 24 * 60 * 60 * 1_000_000;
 
-export function RecentlyDeletedRow({ thread, now, onPress }: RecentlyDeletedRowProps) {
+export function RecentlyDeletedRow({ name, deletedAt, now, onPress }: RecentlyDeletedRowProps) {
   const t = texts.value;
-  const { title, deletedAt } = thread;
   return (
     <Pressable feedback="fill" class="deleted-row" onPress={onPress}>
       <Icon icon={note} size={22} />
       <span class="deleted-row-texts">
         <span dir="auto" class="deleted-row-title">
-          {title.trim() || t.untitledNote}
+          {name}
         </span>
         {deletedAt && (
           <span class="deleted-row-time">

@@ -20,6 +20,7 @@ export function NoteTitle({ note }: { readonly note: StickyNoteState }) {
     if (request && field.current) editing.follow(request, field.current);
   }, [request]);
 
+  if (isReadOnly && !title.value.trim()) return null; // Nobody can fill it in.
   return (
     <div class="note-title">
       <div class="note-title-size" aria-hidden="true">
