@@ -11,6 +11,8 @@ interface ButtonProps {
   readonly isDestructive?: boolean;
   readonly isDisabled?: boolean;
   readonly isWide?: boolean;
+  /** For what makes something: a double tap makes one. */
+  readonly isOnce?: boolean;
   readonly icon?: IconShape;
   readonly trailing?: ComponentChild;
 }
@@ -21,7 +23,12 @@ export function Button(props: ButtonProps) {
   if (props.isDestructive) classes.push('button-destructive');
   if (props.isWide) classes.push('button-wide');
   return (
-    <Pressable class={classes.join(' ')} disabled={props.isDisabled ?? false} onPress={onPress}>
+    <Pressable
+      class={classes.join(' ')}
+      disabled={props.isDisabled ?? false}
+      data-once={props.isOnce || undefined}
+      onPress={onPress}
+    >
       {icon && <Icon icon={icon} size={18} />}
       <span class="button-label">{label}</span>
       {trailing}

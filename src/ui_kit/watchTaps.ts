@@ -22,7 +22,8 @@ export function watchTaps(): () => void {
     const { target, clientX, clientY, timeStamp } = event;
     const control = (target as Element).closest(controls);
     const isNear = Math.hypot(clientX - lastTap.x, clientY - lastTap.y) < nearPixels;
-    isSpent = control !== lastTap.control && isNear && timeStamp - lastTap.time < soonMillis;
+    const isMeant = control === lastTap.control && !control?.hasAttribute('data-once');
+    isSpent = !isMeant && isNear && timeStamp - lastTap.time < soonMillis;
     if (isSpent) {
       event.stopPropagation();
       lastTap.time = timeStamp; // Some tap three times.

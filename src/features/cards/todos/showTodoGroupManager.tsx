@@ -65,7 +65,7 @@ function TodoGroupManagerSheet({ groups, onClose }: { readonly groups: TodoGroup
         ) : (
           <EmptyState icon={folder} title={t.todoGroupEmptyTitle} message={t.todoGroupEmptyDescription} />
         )}
-        <Button isWide look="tinted" icon={add} label={t.addGroup} onPress={create} />
+        <Button isWide isOnce look="tinted" icon={add} label={t.addGroup} onPress={create} />
       </div>
     </Sheet>
   );
