@@ -53,4 +53,8 @@ export const todoTexts: Partial<Texts> = {
   pictureFailed: 'تعذّر إنشاء الصورة. حاول مرة أخرى.',
   addPicture: 'إضافة صورة',
   pictureUnreadable: 'لا يمكن قراءة هذه الصورة',
+  ideasBecomeTodos: 'تصبح الأفكار مهامًا في القالب.',
+  onlyGroupShown: (name) => `يظهر "${name}" فقط`,
+  showAll: 'عرض الكل',
+  selectText: 'تحديد النص',
 };

@@ -51,4 +51,8 @@ export const todoTexts: Partial<Texts> = {
   pictureFailed: 'Das Bild konnte nicht erstellt werden. Versuch es noch einmal.',
   addPicture: 'Bild hinzufügen',
   pictureUnreadable: 'Dieses Bild kann nicht gelesen werden',
+  ideasBecomeTodos: 'Ideen werden in Vorlagen zu Aufgaben.',
+  onlyGroupShown: (name) => `Nur „${name}“ wird gezeigt`,
+  showAll: 'Alles zeigen',
+  selectText: 'Text auswählen',
 };

@@ -50,4 +50,8 @@ export const todoTexts = {
   pictureFailed: 'The picture could not be made. Try again.',
   addPicture: 'Add picture',
   pictureUnreadable: 'This picture cannot be read',
+  ideasBecomeTodos: 'Ideas become todos in a template.',
+  onlyGroupShown: (name: string) => `Showing only "${name}"`,
+  showAll: 'Show all',
+  selectText: 'Select text',
 };

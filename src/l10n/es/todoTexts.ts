@@ -51,4 +51,8 @@ export const todoTexts: Partial<Texts> = {
   pictureFailed: 'No se pudo crear la imagen. Inténtalo de nuevo.',
   addPicture: 'Añadir imagen',
   pictureUnreadable: 'No se puede leer esta imagen',
+  ideasBecomeTodos: 'En una plantilla, las ideas pasan a ser tareas.',
+  onlyGroupShown: (name) => `Solo se muestra «${name}»`,
+  showAll: 'Mostrar todo',
+  selectText: 'Seleccionar texto',
 };

@@ -51,4 +51,8 @@ export const todoTexts: Partial<Texts> = {
   pictureFailed: 'L’image n’a pas pu être créée. Réessayez.',
   addPicture: 'Ajouter une image',
   pictureUnreadable: 'Cette image est illisible',
+  ideasBecomeTodos: 'Dans un modèle, les idées deviennent des tâches.',
+  onlyGroupShown: (name) => `Seul « ${name} » est affiché`,
+  showAll: 'Tout afficher',
+  selectText: 'Sélectionner le texte',
 };

@@ -51,4 +51,8 @@ export const todoTexts: Partial<Texts> = {
   pictureFailed: 'इमेज नहीं बन सकी। फिर से कोशिश करें।',
   addPicture: 'इमेज जोड़ें',
   pictureUnreadable: 'यह इमेज पढ़ी नहीं जा सकती',
+  ideasBecomeTodos: 'टेम्प्लेट में आइडिया काम बन जाते हैं।',
+  onlyGroupShown: (name) => `सिर्फ़ “${name}” दिख रहा है`,
+  showAll: 'सब दिखाएँ',
+  selectText: 'टेक्स्ट चुनें',
 };

@@ -45,4 +45,8 @@ export const todoTexts: Partial<Texts> = {
   pictureFailed: 'Gambar tidak dapat dibuat. Coba lagi.',
   addPicture: 'Tambah gambar',
   pictureUnreadable: 'Gambar ini tidak dapat dibaca',
+  ideasBecomeTodos: 'Di dalam templat, ide menjadi tugas.',
+  onlyGroupShown: (name) => `Hanya menampilkan “${name}”`,
+  showAll: 'Tampilkan semua',
+  selectText: 'Pilih teks',
 };

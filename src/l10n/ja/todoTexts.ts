@@ -45,4 +45,8 @@ export const todoTexts: Partial<Texts> = {
   pictureFailed: '画像を作成できませんでした。もう一度お試しください。',
   addPicture: '画像を追加',
   pictureUnreadable: 'この画像は読み込めません',
+  ideasBecomeTodos: 'テンプレートではアイデアは ToDo になります。',
+  onlyGroupShown: (name) => `「${name}」だけを表示中`,
+  showAll: 'すべて表示',
+  selectText: 'テキストを選択',
 };

@@ -51,4 +51,8 @@ export const todoTexts: Partial<Texts> = {
   pictureFailed: 'Não foi possível criar a imagem. Tente de novo.',
   addPicture: 'Adicionar imagem',
   pictureUnreadable: 'Não é possível ler esta imagem',
+  ideasBecomeTodos: 'Em um modelo, as ideias viram tarefas.',
+  onlyGroupShown: (name) => `Mostrando só “${name}”`,
+  showAll: 'Mostrar tudo',
+  selectText: 'Selecionar texto',
 };

@@ -12,4 +12,6 @@ export const todoTexts: Partial<Texts> = {
     }),
   deleteGroupOnly: 'Eliminar só o grupo',
   deleteGroupAndTodos: 'Eliminar o grupo e as tarefas',
+  ideasBecomeTodos: 'Num modelo, as ideias passam a tarefas.',
+  onlyGroupShown: (name) => `A mostrar só “${name}”`,
 };

@@ -45,4 +45,8 @@ export const todoTexts: Partial<Texts> = {
   pictureFailed: 'Không thể tạo hình ảnh. Hãy thử lại.',
   addPicture: 'Thêm hình ảnh',
   pictureUnreadable: 'Không đọc được hình ảnh này',
+  ideasBecomeTodos: 'Trong mẫu, ý tưởng sẽ thành việc.',
+  onlyGroupShown: (name) => `Chỉ hiện “${name}”`,
+  showAll: 'Hiện tất cả',
+  selectText: 'Chọn văn bản',
 };

@@ -45,4 +45,8 @@ export const todoTexts: Partial<Texts> = {
   pictureFailed: '无法生成图片，请重试。',
   addPicture: '添加图片',
   pictureUnreadable: '无法读取这张图片',
+  ideasBecomeTodos: '想法在模板中会变成待办。',
+  onlyGroupShown: (name) => `仅显示「${name}」`,
+  showAll: '显示全部',
+  selectText: '选择文字',
 };

@@ -45,4 +45,8 @@ export const todoTexts: Partial<Texts> = {
   pictureFailed: '無法產生圖片，請再試一次。',
   addPicture: '加入圖片',
   pictureUnreadable: '無法讀取這張圖片',
+  ideasBecomeTodos: '想法在範本中會變成待辦。',
+  onlyGroupShown: (name) => `僅顯示「${name}」`,
+  showAll: '顯示全部',
+  selectText: '選取文字',
 };

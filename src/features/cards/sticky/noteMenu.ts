@@ -152,7 +152,13 @@ function remindingCard({ thread, items }: StickyNoteState) {
 async function askAndSaveTemplate(note: StickyNoteState): Promise<void> {
   const t = texts.value;
   const value = note.thread.value.title.trim() || t.checklistTemplate;
-  const name = await askForText(note.services.navigator, { title: t.saveAsTemplate, hint: t.templateName, value });
+  const hasIdeas = note.items.messages().some(({ type, content }) => type === 'idea' && content.trim());
+  const name = await askForText(note.services.navigator, {
+    title: t.saveAsTemplate,
+    ...(hasIdeas && { message: t.ideasBecomeTodos }),
+    hint: t.templateName,
+    value,
+  });
   if (!name) return;
   await note.run(async () => {
     const isSaved = await saveNoteAsTemplate(note, name);

@@ -12,7 +12,8 @@ export async function saveNoteAsTemplate(note: StickyNoteState, name: string): P
     name: name.trim(),
     items: items.map(({ content }) => content.trim()),
     itemGroupIds: items.map(({ groupId }) => CardTodoGroup.resolveId(groups, groupId)),
-    itemPriorities: items.map(({ priority }) => priority),
+    // An idea may have been a todo once, and still remember how urgent it was.
+    itemPriorities: items.map(({ type, priority }) => (type === 'todo' ? priority : 'none')),
     groups: CardTodoGroup.sorted(groups),
     colorValue,
     stickyIconKey: stickySettings.iconKey.trim() || null,
