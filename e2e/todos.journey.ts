@@ -192,12 +192,14 @@ test('groups are made and named, narrow a note down to their todos, and are dele
   const { page } = phone;
   await writeTodos(page, ['Bread', 'Drill', 'Milk']);
   await openInMenu(page, 'Manage groups');
+  const finger = await Finger.on(page);
   for (const name of ['Bakery', 'Tools']) {
-    await page.getByRole('button', { name: 'Add group' }).tap();
-    await expect(page.getByRole('textbox', { name: 'Enter a group name' })).toBeFocused();
+    const nameField = page.getByRole('textbox', { name: 'Enter a group name' });
+    await finger.tapTwice(page.getByRole('button', { name: 'Add group' }), () => expect(nameField).toBeFocused());
     await page.keyboard.type(name);
     await page.keyboard.press('Enter');
   }
+  await expect(page.getByRole('button', { name: /^Delete: / })).toHaveCount(2); // A double tap makes one group.
   await page.getByRole('button', { name: 'Done' }).tap();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await chooseInMenu(page, 'Bread', 'Bakery');
@@ -205,17 +207,16 @@ test('groups are made and named, narrow a note down to their todos, and are dele
   const groups = page.getByRole('toolbar', { name: 'Groups' });
   await groups.getByRole('button', { name: 'Bakery' }).tap();
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread']);
+  await expect(page.getByText('Showing only "Bakery"')).toBeVisible();
 
-  const finger = await Finger.on(page);
   await finger.press(page.getByLabel('Task'));
   await finger.move(-120, 5);
   await finger.lift();
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Drill']);
   // While the page still glides after the swipe, the browser takes a tap for stopping it.
   await expect(async () => {
-    const chip = groups.getByRole('button', { name: 'Tools' });
-    await chip.tap();
-    await expect(chip).toHaveAttribute('aria-pressed', 'false', { timeout: 1000 });
+    await page.getByRole('button', { name: 'Show all' }).tap();
+    await expect(page.getByText('Showing only')).toHaveCount(0, { timeout: 1000 });
   }).toPass();
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Drill', 'Milk']);
 

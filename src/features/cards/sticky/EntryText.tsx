@@ -56,6 +56,7 @@ function EntryField({ item, note }: EntryTextProps) {
   }, [request]);
 
   const { type, content } = item.message.value;
+  const hint = useComputed(() => hintOf(item, note)).value;
   // Browsers need seconds for a field with thousands of lines; those who only read do not wait for it.
   const isWaiting = useSignal(isLongText(content));
   const fill = (input: HTMLTextAreaElement) => {
@@ -70,9 +71,7 @@ function EntryField({ item, note }: EntryTextProps) {
       rows={1}
       dir="auto"
       aria-label={type === 'todo' ? texts.value.cardKindTask : texts.value.cardKindIdea}
-      placeholder={
-        isWaiting.value ? undefined : type === 'todo' ? texts.value.addTodoHint : texts.value.typeYourIdeaHint
-      }
+      placeholder={isWaiting.value ? undefined : hint}
       value={isWaiting.value ? '' : content}
       onMouseDown={(event) => fill(event.currentTarget)}
       onFocus={(event) => {
@@ -108,4 +107,13 @@ function EntryField({ item, note }: EntryTextProps) {
       }}
     />
   );
+}
+
+/** A new todo can stand far from where it was asked for; its hint names the section. */
+function hintOf({ message }: NoteItem, { services, thread }: StickyNoteState): string {
+  const { type, priority } = message.value;
+  const { typeYourIdeaHint, addTodoHint, addTodoUnderName } = texts.value;
+  if (type !== 'todo') return typeYourIdeaHint;
+  if (priority === 'none') return addTodoHint;
+  return addTodoUnderName(services.noteSettings.todoPriorityLabels(thread.value.id)[priority]);
 }

@@ -1,7 +1,9 @@
+import './NoteGroups.css';
 import { useComputed } from '@preact/signals';
 import type { RefObject } from 'preact';
 import { TodoGroupSwitcherBar, useGroupSwipe } from '#features/cards/todos';
-import { hapticSelectionIfEnabled } from '#ui_kit';
+import { texts } from '#l10n';
+import { hapticSelectionIfEnabled, Pressable } from '#ui_kit';
 import type { StickyNoteState } from './StickyNoteState';
 
 interface NoteGroupsProps {
@@ -26,12 +28,24 @@ export function NoteGroups({ note, page }: NoteGroupsProps) {
     const marked = items.list.filter(({ id }) => search.markedIds.value.has(id));
     return new Set(marked.map(({ message }) => view.groupIdOf(message.value)));
   });
+  const selectedId = view.selectedGroupId.value;
+  const selected = groups.entries.find(({ id }) => id === selectedId);
   return (
-    <TodoGroupSwitcherBar
-      groups={groups}
-      selectedId={view.selectedGroupId.value}
-      highlightedIds={highlightedIds.value}
-      onSelect={select}
-    />
+    <>
+      <TodoGroupSwitcherBar
+        groups={groups}
+        selectedId={selectedId}
+        highlightedIds={highlightedIds.value}
+        onSelect={select}
+      />
+      {selected && view.hidesOtherGroups.value && (
+        <p class="note-group-only">
+          <span>{texts.value.onlyGroupShown(groups.nameOf(selected))}</span>
+          <Pressable class="note-group-all" onPress={() => select(null)}>
+            {texts.value.showAll}
+          </Pressable>
+        </p>
+      )}
+    </>
   );
 }

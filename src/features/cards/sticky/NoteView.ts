@@ -52,6 +52,9 @@ export class NoteView {
   });
   readonly media = computedList(() => this.itemsAt('media'));
 
+  /** The chosen group is not all there is. */
+  readonly hidesOtherGroups = computed(() => this.itemsAt('otherGroup').length > 0);
+
   /** All places in which a todo or idea can stand. */
   readonly sections = [...this.todosByPriority.values(), this.openIdeas, this.completed];
 

@@ -5,7 +5,7 @@ import add from 'icon:ic:round-add';
 import todo from 'icon:ic:round-check-circle-outline';
 import trash from 'icon:ic:round-delete-outline';
 import quote from 'icon:ic:round-format-quote';
-import selectText from 'icon:ic:round-select-all';
+import textIcon from 'icon:ic:round-select-all';
 import { type CardMessage, CardTodoGroup, prioritiesFromHighest } from '#features/cards/core';
 import {
   EntryMenu,
@@ -68,7 +68,7 @@ function entryActions(note: StickyNoteState, { id, type, content }: CardMessage)
     },
     ...(isTodo ? [] : [{ label: t.addItemBelow, icon: add, run: () => entries.addBelow(id) }]),
     { label: t.messageQuote, icon: quote, run: () => entries.quote(id) },
-    { label: t.selectAll, icon: selectText, run: () => editing.focus(id, 'all') },
+    { label: t.selectText, icon: textIcon, run: () => editing.focus(id, 'all') },
     ...(content.trim()
       ? [{ label: t.commonShare, icon: shareIcon, run: () => void shareText(note, content.trim()) }]
       : []),
