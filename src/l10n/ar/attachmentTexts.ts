@@ -57,6 +57,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileAdded: 'تاريخ الإضافة',
   sendVideoFailedTryLater: 'تعذّر إرسال الفيديو. حاول لاحقًا.',
   cannotPlayVideo: 'لا يمكن تشغيل هذا الفيديو.',
+  cannotPlayRecording: 'لا يمكن تشغيل هذا التسجيل.',
   cameraOpening: 'جارٍ فتح الكاميرا',
   cameraUnavailable: 'الكاميرا غير متاحة. تحقّق من الأذونات أو حالة الجهاز',
   cameraSwitch: 'تبديل الكاميرا',

@@ -62,6 +62,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileAdded: 'Hinzugefügt',
   sendVideoFailedTryLater: 'Video konnte nicht gesendet werden. Versuch es später noch einmal.',
   cannotPlayVideo: 'Dieses Video lässt sich nicht abspielen.',
+  cannotPlayRecording: 'Diese Aufnahme lässt sich nicht abspielen.',
   cameraOpening: 'Kamera wird geöffnet',
   cameraUnavailable: 'Kamera ist nicht verfügbar. Berechtigungen oder Gerätestatus prüfen',
   cameraSwitch: 'Kamera wechseln',

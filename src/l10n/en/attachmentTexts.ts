@@ -59,6 +59,7 @@ export const attachmentTexts = {
   fileAdded: 'Added',
   sendVideoFailedTryLater: 'Failed to send video. Try again later.',
   cannotPlayVideo: "Can't play this video.",
+  cannotPlayRecording: "Can't play this recording.",
   cameraOpening: 'Opening camera',
   cameraUnavailable: 'Camera is unavailable.',
   cameraSwitch: 'Switch camera',

@@ -61,6 +61,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileAdded: 'Añadido',
   sendVideoFailedTryLater: 'No se pudo enviar el vídeo. Inténtalo más tarde.',
   cannotPlayVideo: 'No se puede reproducir este vídeo.',
+  cannotPlayRecording: 'No se puede reproducir esta grabación.',
   cameraOpening: 'Abriendo la cámara',
   cameraUnavailable: 'La cámara no está disponible. Revisa los permisos o el estado del dispositivo',
   cameraSwitch: 'Cambiar de cámara',

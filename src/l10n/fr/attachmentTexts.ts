@@ -61,6 +61,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileAdded: 'Ajouté',
   sendVideoFailedTryLater: 'Échec de l’envoi de la vidéo. Réessayez plus tard.',
   cannotPlayVideo: 'Impossible de lire cette vidéo.',
+  cannotPlayRecording: 'Impossible de lire cet enregistrement.',
   cameraOpening: 'Ouverture de l’appareil photo',
   cameraUnavailable: 'L’appareil photo n’est pas disponible. Vérifiez les autorisations ou l’état de l’appareil',
   cameraSwitch: 'Changer de caméra',

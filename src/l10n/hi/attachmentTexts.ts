@@ -57,6 +57,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileAdded: 'जोड़ा गया',
   sendVideoFailedTryLater: 'वीडियो नहीं गया। बाद में कोशिश करें।',
   cannotPlayVideo: 'यह वीडियो नहीं चल सकता।',
+  cannotPlayRecording: 'यह रिकॉर्डिंग नहीं चल सकती।',
   cameraOpening: 'कैमरा खुल रहा है',
   cameraUnavailable: 'कैमरा उपलब्ध नहीं है। अनुमतियाँ या डिवाइस की स्थिति जाँचें',
   cameraSwitch: 'कैमरा बदलें',

@@ -57,6 +57,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileAdded: 'Ditambahkan',
   sendVideoFailedTryLater: 'Gagal mengirim video. Coba lagi nanti.',
   cannotPlayVideo: 'Video ini tidak bisa diputar.',
+  cannotPlayRecording: 'Rekaman ini tidak bisa diputar.',
   cameraOpening: 'Membuka kamera',
   cameraUnavailable: 'Kamera tidak tersedia. Periksa izin atau kondisi perangkat',
   cameraSwitch: 'Ganti kamera',

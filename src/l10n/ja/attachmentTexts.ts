@@ -58,6 +58,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileAdded: '追加日',
   sendVideoFailedTryLater: '動画を送信できませんでした。後でもう一度お試しください。',
   cannotPlayVideo: 'この動画は再生できません。',
+  cannotPlayRecording: 'この録音は再生できません。',
   cameraOpening: 'カメラを起動中',
   cameraUnavailable: 'カメラを利用できません。権限またはデバイスの状態を確認してください',
   cameraSwitch: 'カメラを切り替え',

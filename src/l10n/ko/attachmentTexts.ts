@@ -57,6 +57,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileAdded: '추가한 날짜',
   sendVideoFailedTryLater: '동영상을 보내지 못했어요. 나중에 다시 시도하세요.',
   cannotPlayVideo: '이 동영상을 재생할 수 없어요.',
+  cannotPlayRecording: '이 녹음을 재생할 수 없어요.',
   cameraOpening: '카메라 여는 중',
   cameraUnavailable: '카메라를 사용할 수 없어요. 권한이나 기기 상태를 확인하세요',
   cameraSwitch: '카메라 전환',

@@ -61,6 +61,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileAdded: 'Adicionado',
   sendVideoFailedTryLater: 'Não foi possível enviar o vídeo. Tente mais tarde.',
   cannotPlayVideo: 'Não é possível reproduzir este vídeo.',
+  cannotPlayRecording: 'Não é possível reproduzir esta gravação.',
   cameraOpening: 'Abrindo câmera',
   cameraUnavailable: 'A câmera não está disponível. Confira as permissões ou o estado do dispositivo',
   cameraSwitch: 'Alternar câmera',

@@ -57,6 +57,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileAdded: 'Đã thêm',
   sendVideoFailedTryLater: 'Không gửi được video. Hãy thử lại sau.',
   cannotPlayVideo: 'Không phát được video này.',
+  cannotPlayRecording: 'Không phát được bản ghi âm này.',
   cameraOpening: 'Đang mở máy ảnh',
   cameraUnavailable: 'Máy ảnh không dùng được. Kiểm tra quyền hoặc trạng thái thiết bị',
   cameraSwitch: 'Đổi máy ảnh',

@@ -57,6 +57,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileAdded: '添加时间',
   sendVideoFailedTryLater: '视频发送失败，请稍后再试。',
   cannotPlayVideo: '无法播放这个视频。',
+  cannotPlayRecording: '无法播放这段录音。',
   cameraOpening: '正在打开相机',
   cameraUnavailable: '相机不可用，请检查权限或设备状态',
   cameraSwitch: '切换摄像头',

@@ -57,6 +57,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileAdded: '新增時間',
   sendVideoFailedTryLater: '影片傳送失敗，請稍後再試。',
   cannotPlayVideo: '無法播放這個影片。',
+  cannotPlayRecording: '無法播放這段錄音。',
   cameraOpening: '正在開啟相機',
   cameraUnavailable: '相機無法使用，請檢查權限或裝置狀態',
   cameraSwitch: '切換鏡頭',

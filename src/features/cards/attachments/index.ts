@@ -1,8 +1,11 @@
 export { attachmentFailureText, type ImportedKind } from './AttachmentFailure';
 export type { AttachmentServices } from './AttachmentServices';
+export { AttachmentView } from './AttachmentView';
 export { type AttachmentTarget, addAttachments } from './addAttachments';
 export { allArrived, arrivingItems, followArriving } from './arrivingItems';
 export { importAttachment } from './importAttachment';
+export { pauseAllMediaPlayback, registerPlaybackStopper } from './mediaPlayback';
 export { pickAttachments } from './pickAttachments';
 export { VoiceRecordButton } from './VoiceRecordButton';
 export type { VoiceRecording } from './VoiceRecorderState';
+export { VoiceTile } from './VoiceTile';

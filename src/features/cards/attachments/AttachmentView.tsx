@@ -1,0 +1,21 @@
+import type { CardAttachment } from '#features/cards/core';
+import type { FileStore } from '#platform';
+import { FileTile } from './FileTile';
+import { PictureTile } from './PictureTile';
+import { VoiceTile } from './VoiceTile';
+
+interface AttachmentViewProps {
+  readonly attachment: CardAttachment;
+  readonly files: FileStore;
+  /** Gets the element out of which the viewer or preview grows. Recordings play where they are. */
+  readonly onOpen: (origin: HTMLElement) => void;
+}
+
+/** An attachment in a row or message, by its kind. Places and links are told by their texts. */
+export function AttachmentView({ attachment, files, onOpen }: AttachmentViewProps) {
+  if (attachment.type === 'image' || attachment.type === 'video') {
+    return <PictureTile attachment={attachment} files={files} onOpen={onOpen} />;
+  }
+  if (attachment.type === 'voice') return <VoiceTile recording={attachment} files={files} />;
+  return attachment.type === 'file' ? <FileTile file={attachment} onOpen={onOpen} /> : null;
+}

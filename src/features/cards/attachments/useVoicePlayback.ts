@@ -1,0 +1,24 @@
+import { useEffect, useMemo } from 'preact/hooks';
+import type { CardVoiceAttachment } from '#features/cards/core';
+import { texts } from '#l10n';
+import type { FileStore } from '#platform';
+import { showFloatingSnackBar } from '#ui_kit';
+import { VoicePlayback } from './VoicePlayback';
+
+const messageMillis = 1500;
+
+/** Plays a recording for as long as the component lives; `toggle` tells the user when that is impossible. */
+export function useVoicePlayback(files: FileStore, recording: CardVoiceAttachment) {
+  const playback = useMemo(() => new VoicePlayback(files, recording), [files, recording.blobHash]);
+  useEffect(() => () => playback.close(), [playback]);
+  const toggle = async () => {
+    const t = texts.value;
+    const isHere = await playback.toggle().catch((error) => {
+      console.warn('A recording cannot be played', error);
+      showFloatingSnackBar(t.cannotPlayRecording, { duration: messageMillis });
+      return true;
+    });
+    if (!isHere) showFloatingSnackBar(t.attachmentNotDownloaded, { duration: messageMillis });
+  };
+  return { playback, toggle };
+}
