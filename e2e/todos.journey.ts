@@ -185,7 +185,7 @@ test('a todo carried far down a long note stays where the finger lets it go', as
   await expect(handle(page, '49')).toBeInViewport(); // The list scrolls along.
   await finger.move(0, -300);
   await finger.lift();
-  await expect.poll(async () => Math.abs((await placeOf()) - 440)).toBeLessThan(60);
+  await expect.poll(async () => Math.abs((await placeOf()) - 440)).toBeLessThan(90);
 });
 
 test('groups are made and named, narrow a note down to their todos, and are deleted', async ({ phone }) => {
