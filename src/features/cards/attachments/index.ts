@@ -1,5 +1,7 @@
+export { AttachmentBar } from './AttachmentBar';
 export { attachmentFailureText, type ImportedKind } from './AttachmentFailure';
 export type { AttachmentServices } from './AttachmentServices';
+export { AttachmentStrip } from './AttachmentStrip';
 export { AttachmentView } from './AttachmentView';
 export { type AttachmentTarget, addAttachments } from './addAttachments';
 export { allArrived, arrivingItems, followArriving } from './arrivingItems';

@@ -8,7 +8,7 @@ import type { CardMessage } from '#features/cards/core';
 import { ReminderChip, shownReminder } from '#features/cards/reminders';
 import { Checkbox, Icon, Pressable, ReferenceChip, usePressAndHold } from '#ui_kit';
 import { ChatAvatar } from './ChatAvatar';
-import { ChatBubbleContent } from './ChatBubbleContent';
+import { ChatBubbleContent, hasOwnLook } from './ChatBubbleContent';
 import type { ChatMessage } from './ChatMessages';
 import { chatTimeText, hasTimeChip } from './chatTimeText';
 import { isEmojiOnly } from './isEmojiOnly';
@@ -102,21 +102,25 @@ function ChatBubble({ message, chat, children }: ChatBubbleProps) {
     if (bubble.current) chat.openMenu(message.id, bubble.current.getBoundingClientRect());
   };
   const press = usePressAndHold(openMenu);
+  const { contentType } = message;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: It holds links, which a button must not.
     <div
       {...press}
       ref={bubble}
       class="chat-bubble"
-      data-large={message.contentType === 'text' && isEmojiOnly(message.content)}
+      data-attachment={hasOwnLook(message) ? contentType : undefined}
+      data-large={contentType === 'text' && isEmojiOnly(message.content)}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: Enter opens the menu as a tap does.
       tabIndex={0}
-      onClick={openMenu}
+      onClick={({ target }) => {
+        if (!(target as Element).closest('button')) openMenu();
+      }}
       onKeyDown={(event) => {
         if (event.key === 'Enter' && event.target === event.currentTarget) openMenu();
       }}
     >
-      <ChatBubbleContent message={message} onOpenLink={(href) => chat.services.urlLauncher.open(href)} />
+      <ChatBubbleContent message={message} chat={chat} onOpen={openMenu} />
       {children}
     </div>
   );

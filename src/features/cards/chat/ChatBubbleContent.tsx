@@ -1,32 +1,40 @@
-import image from 'icon:ic:outline-image';
+import './ChatBubbleContent.css';
 import file from 'icon:ic:outline-insert-drive-file';
-import voice from 'icon:ic:outline-mic';
 import place from 'icon:ic:outline-place';
-import video from 'icon:ic:outline-videocam';
 import { messageLabel } from '#features/cards/appearance';
+import { AttachmentView } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
 import { hasLongLine, Icon, LinkedText, textSegments } from '#ui_kit';
+import type { ThreadChatPageState } from './ThreadChatPageState';
 
 interface ChatBubbleContentProps {
   readonly message: CardMessage;
-  readonly onOpenLink: (href: string) => void;
+  readonly chat: ThreadChatPageState;
+  readonly onOpen: () => void;
 }
 
-const mediaIcons = { file, image, video, voice, location: place } as const;
-
-export function ChatBubbleContent({ message, onOpenLink }: ChatBubbleContentProps) {
-  const { contentType } = message;
-  if (contentType in mediaIcons) {
+export function ChatBubbleContent({ message, chat, onOpen }: ChatBubbleContentProps) {
+  const { contentType, attachment, content } = message;
+  const { files, urlLauncher } = chat.services;
+  if (contentType === 'text' || contentType === 'link') {
     return (
-      <span class="chat-bubble-media">
-        <Icon icon={mediaIcons[contentType as keyof typeof mediaIcons]} size={20} />
-        <span dir="auto">{messageLabel(message)}</span>
-      </span>
+      <p class="chat-bubble-text" dir="auto" data-long-line={hasLongLine(content) || undefined}>
+        <LinkedText segments={textSegments(content)} onOpenLink={(href) => urlLauncher.open(href)} />
+      </p>
     );
   }
+  if (attachment && hasOwnLook(message)) {
+    return <AttachmentView attachment={attachment} files={files} onOpen={onOpen} />;
+  }
   return (
-    <p class="chat-bubble-text" dir="auto" data-long-line={hasLongLine(message.content) || undefined}>
-      <LinkedText segments={textSegments(message.content)} onOpenLink={onOpenLink} />
-    </p>
+    <span class="chat-bubble-media">
+      <Icon icon={contentType === 'location' ? place : file} size={20} />
+      <span dir="auto">{messageLabel(message)}</span>
+    </span>
   );
+}
+
+/** Photos, videos, recordings and files are shown as what they are. */
+export function hasOwnLook({ contentType, attachment }: CardMessage): boolean {
+  return attachment?.type === contentType && !['link', 'location'].includes(contentType);
 }

@@ -5,7 +5,7 @@ import { texts } from '#l10n';
 import { CompletedSection } from './CompletedSection';
 import { dropEntry } from './dropEntry';
 import { EntryList } from './EntryList';
-import { MediaRow } from './MediaRow';
+import { NoteAttachments } from './NoteAttachments';
 import { OpenEntry } from './OpenEntry';
 import type { StickyNoteState } from './StickyNoteState';
 import { TodoSections } from './TodoSections';
@@ -21,14 +21,8 @@ export function NoteBody({ note }: { readonly note: StickyNoteState }) {
   ).value;
   return (
     <>
+      <NoteAttachments note={note} />
       <div ref={body} class="note-body" data-row-quiet={isReadOnly || undefined}>
-        {view.media.value.length > 0 && (
-          <ul class="note-list">
-            {view.media.value.map((item) => (
-              <MediaRow key={item.id} item={item} />
-            ))}
-          </ul>
-        )}
         <TodoSections note={note} />
         <div data-entry-area="idea">
           <EntryList label={texts.value.ideasLabel} items={view.openIdeas.value} note={note} Row={OpenEntry} />

@@ -1,0 +1,51 @@
+import './AttachmentBar.css';
+import file from 'icon:ic:outline-insert-drive-file';
+import voice from 'icon:ic:outline-mic';
+import down from 'icon:ic:round-keyboard-arrow-down';
+import { texts } from '#l10n';
+import type { FileStore } from '#platform';
+import { Icon, Pressable } from '#ui_kit';
+import { AttachmentPicture } from './AttachmentPicture';
+import type { AttachmentItem } from './AttachmentStrip';
+import { PlayMark } from './PlayMark';
+
+interface AttachmentBarProps {
+  readonly items: readonly AttachmentItem[];
+  readonly files: FileStore;
+  readonly onExpand: () => void;
+}
+
+/** More have no room on any phone. */
+const mostThumbs = 12;
+
+/** The attachments of a note as one line: small pictures and how many there are. */
+export function AttachmentBar({ items, files, onExpand }: AttachmentBarProps) {
+  const t = texts.value;
+  const count = t.attachmentsCount(items.length);
+  return (
+    <Pressable class="attachment-bar" aria-label={`${count}. ${t.attachmentsExpand}`} onPress={onExpand}>
+      <span class="attachment-bar-thumbs">
+        {items.slice(0, mostThumbs).map((item) => (
+          <Thumb key={item.id} item={item} files={files} />
+        ))}
+      </span>
+      <span class="attachment-bar-count">{count}</span>
+      <Icon icon={down} size={22} />
+    </Pressable>
+  );
+}
+
+function Thumb({ item, files }: { readonly item: AttachmentItem; readonly files: FileStore }) {
+  const { attachment, contentType } = item.message.value;
+  const isPicture = attachment?.type === 'image' || attachment?.type === 'video';
+  return (
+    <span class="attachment-bar-thumb">
+      {isPicture ? (
+        <AttachmentPicture attachment={attachment} files={files} side={30} />
+      ) : (
+        <Icon icon={contentType === 'voice' ? voice : file} size={16} />
+      )}
+      {attachment?.type === 'video' && <PlayMark size={20} />}
+    </span>
+  );
+}

@@ -1,0 +1,16 @@
+import { AttachmentBar, AttachmentStrip } from '#features/cards/attachments';
+import type { StickyNoteState } from './StickyNoteState';
+
+/** The attachments above the items of a note, as tiles or folded into one line. */
+export function NoteAttachments({ note }: { readonly note: StickyNoteState }) {
+  const { view, thread, services } = note;
+  const { noteSettings, files } = services;
+  const items = view.media.value;
+  if (items.length === 0) return null;
+  const { id } = thread.value;
+  const fold = (isCollapsed: boolean) => noteSettings.saveAttachmentPreviewCollapsed(id, isCollapsed);
+  if (noteSettings.attachmentPreviewCollapsed(id)) {
+    return <AttachmentBar items={items} files={files} onExpand={() => fold(false)} />;
+  }
+  return <AttachmentStrip items={items} files={files} onOpen={() => {}} onCollapse={() => fold(true)} />;
+}
