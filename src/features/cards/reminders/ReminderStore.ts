@@ -1,29 +1,19 @@
-import type { CardReminder, CardStore, CompletedTodo, StoredReminder } from '#features/cards/core';
+import type { CardReminder, CardStore, StoredReminder } from '#features/cards/core';
 import { type Clock, type Preferences, type Sql, Time } from '#platform';
 import type { OverdueTodo } from './findOverdueTodos';
 import { OverdueList } from './OverdueList';
 import { ReminderLists } from './ReminderLists';
 import { ReminderQueue, type ReminderRound, type RoundOptions } from './ReminderQueue';
 import { keyOfStored, type ReminderPlace, reminderKeyAt } from './ReminderTarget';
+import { readSchedule, type StoredSchedule } from './readSchedule';
 import { isRepeating, latestOccurrence, reminderOccurrences } from './reminderOccurrences';
 import { plannedTimes } from './ringTimes';
-import { scheduledTimes } from './scheduledTimes';
 
 /** A reminder with all that this device keeps beside it. */
 export interface ReminderState {
   readonly reminder: CardReminder;
   readonly history: readonly number[];
   readonly skipped: readonly number[];
-}
-
-/** Everything that has its day between two moments. */
-export interface StoredSchedule {
-  readonly reminders: readonly { readonly reminder: StoredReminder; readonly times: readonly number[] }[];
-  readonly completed: readonly CompletedTodo[];
-  /** Those of any day. */
-  readonly overdue: readonly OverdueTodo[];
-  /** When the next reminder comes, on whatever day; null when none is to come. */
-  readonly nextAt: number | null;
 }
 
 /** Changes of single reminders beside the card store: each is stored completely or not at all. */
@@ -46,22 +36,7 @@ export class ReminderStore {
 
   /** From one moment until before another, in milliseconds since 1970. */
   loadSchedule(from: number, to: number): StoredSchedule {
-    const now = this.now();
-    const lists = ReminderLists.readAll(this.preferences);
-    const reminders = this.cards.loadReminders();
-    let nextAt = Number.POSITIVE_INFINITY;
-    const scheduled = reminders.map((reminder) => {
-      const changed = lists.changedOccurrencesOf(reminder);
-      nextAt = Math.min(nextAt, plannedTimes(reminder, changed, now, now)[0] ?? nextAt);
-      const history = lists.times('history', keyOfStored(reminder));
-      return { reminder, times: scheduledTimes(reminder, changed, history, { from, to }, now) };
-    });
-    return {
-      reminders: scheduled.filter(({ times }) => times.length > 0),
-      completed: this.cards.loadCompletedTodos(from, to),
-      overdue: new OverdueList(this.preferences).find(reminders, lists, now),
-      nextAt: Number.isFinite(nextAt) ? nextAt : null,
-    };
+    return readSchedule(this.cards, this.preferences, { from, to }, this.now());
   }
 
   /** The todo is not overdue any more because of the time that has passed; or it is again. */

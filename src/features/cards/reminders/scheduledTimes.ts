@@ -2,7 +2,7 @@ import type { StoredReminder } from '#features/cards/core';
 import { isRepeating, latestOccurrence, reminderOccurrences } from './reminderOccurrences';
 import type { ChangedOccurrences } from './ringTimes';
 
-interface Stretch {
+export interface Stretch {
   readonly from: number;
   /** Not part of it any more. */
   readonly to: number;

@@ -2,7 +2,7 @@ import { effect, type ReadonlySignal, signal } from '@preact/signals';
 import type { CardsChangeNotifier } from '#features/cards/core';
 import type { OverdueTodo, ReminderStore, StoredSchedule } from '#features/cards/reminders';
 import { addDays, type Clock, callAt, type Remote, startOfDay, Time } from '#platform';
-import type { ScheduleEntry, ScheduleEntryKind } from './ScheduleEntry';
+import type { ScheduleEntry } from './ScheduleEntry';
 
 export interface ScheduleDaysServices {
   readonly reminderStore: Remote<ReminderStore>;
@@ -15,8 +15,6 @@ const patienceMillis = 400;
 /** Whoever rings at the same moment is done by then. */
 const afterReminderMillis = 300;
 
-const kinds: readonly ScheduleEntryKind[] = ['threadReminder', 'todoReminder', 'completedTodo'];
-
 /** The entries of a stretch of days, and what is overdue, as they are stored at any time. */
 export class ScheduleDays {
   /** Something can be shown. */
@@ -27,7 +25,9 @@ export class ScheduleDays {
   readonly now: ReadonlySignal<Time>;
   readonly overdue = signal<readonly OverdueTodo[]>([]);
   private readonly readAt;
-  private readonly entries = signal<ReadonlyMap<number, readonly ScheduleEntry[]>>(new Map());
+  private readonly schedule = signal<StoredSchedule | null>(null);
+  /** Those that were asked for since the last reading. */
+  private readonly days = new Map<number, readonly ScheduleEntry[]>();
   private stretch: readonly [from: Time, to: Time];
   private readonly isStale = signal(false);
   private loadCount = 0;
@@ -42,7 +42,11 @@ export class ScheduleDays {
 
   /** The day's entries, the earliest first. */
   on(day: Time): readonly ScheduleEntry[] {
-    return this.entries.value.get(startOfDay(day).micros) ?? [];
+    const schedule = this.schedule.value;
+    const start = startOfDay(day);
+    const entries = this.days.get(start.micros) ?? (schedule ? entriesBetween(schedule, start, addDays(start, 1)) : []);
+    this.days.set(start.micros, entries);
+    return entries;
   }
 
   /**
@@ -85,7 +89,8 @@ export class ScheduleDays {
       if (count !== this.loadCount) return; // A newer one is on its way.
       this.readAt.value = this.services.clock.now();
       this.overdue.value = keepUnchanged(this.overdue.peek(), schedule.overdue);
-      this.entries.value = entriesByDay(schedule, from, to);
+      this.days.clear();
+      this.schedule.value = schedule;
       this.isLoaded.value = true;
       this.error.value = null;
       this.waitForNext(schedule.nextAt);
@@ -104,23 +109,25 @@ export class ScheduleDays {
   }
 }
 
-function entriesByDay(schedule: StoredSchedule, from: Time, to: Time): ReadonlyMap<number, readonly ScheduleEntry[]> {
-  const entries: ScheduleEntry[] = schedule.completed.map((todo) => ({ ...todo, kind: 'completedTodo' }));
-  for (const { reminder, times } of schedule.reminders) {
-    const kind = reminder.item ? 'todoReminder' : 'threadReminder';
-    for (const at of times) entries.push({ kind, reminder, at });
+function entriesBetween({ things, times, places }: StoredSchedule, from: Time, to: Time): readonly ScheduleEntry[] {
+  const entries: ScheduleEntry[] = [];
+  const end = firstFrom(times, millisOf(to));
+  for (let index = firstFrom(times, millisOf(from)); index < end; index++) {
+    const thing = things[places[index] ?? -1];
+    if (thing) entries.push({ ...thing, at: times[index] ?? 0 });
   }
-  entries.sort((a, b) => a.at - b.at || kinds.indexOf(a.kind) - kinds.indexOf(b.kind));
-  const days = new Map<number, readonly ScheduleEntry[]>();
-  let start = 0;
-  for (let day = from; day.micros < to.micros; day = addDays(day, 1)) {
-    const end = millisOf(addDays(day, 1));
-    let next = start;
-    while ((entries[next]?.at ?? end) < end) next++;
-    if (next > start) days.set(day.micros, entries.slice(start, next));
-    start = next;
+  return entries;
+}
+
+/** Where the times from this moment on begin. */
+function firstFrom(times: Float64Array, moment: number): number {
+  let [low, high] = [0, times.length];
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if ((times[middle] ?? 0) < moment) low = middle + 1;
+    else high = middle;
   }
-  return days;
+  return low;
 }
 
 /** What is the same as before need not be drawn again. */

@@ -1,8 +1,6 @@
 import type { StoredReminder } from '#features/cards/core';
+import type { ScheduleEntryKind } from '#features/cards/reminders';
 import { texts } from '#l10n';
-
-/** In the order in which they stand at the same time. */
-export type ScheduleEntryKind = 'threadReminder' | 'todoReminder' | 'completedTodo';
 
 /** One thing that has its place on a day. */
 export interface ScheduleEntry {
