@@ -2,7 +2,8 @@ import { Finger } from './Finger';
 import { expect, test } from './test';
 
 const minute = 60_000;
-const day = 24 * 60 * minute;
+const hour = 60 * minute;
+const day = 24 * hour;
 
 test.use({ permissions: ['notifications'], time: '2026-03-02T08:00+01:00', rings: true });
 
@@ -21,7 +22,7 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
     // While the page still glides after the swipe, the browser takes a tap for stopping it.
     await expect(async () => {
       if (await button.isVisible()) await button.tap({ timeout: 1000 });
-      await expect(page.getByRole('dialog')).toHaveCount(0, { timeout: 1000 });
+      await expect(button).toHaveCount(0, { timeout: 1000 });
     }).toPass();
   };
 
@@ -64,10 +65,24 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await expect(row('Buy milk')).toContainText('Today 10:01');
   await tap('Mark complete: Buy milk');
   await expect(page.getByText('No overdue todos')).toBeVisible();
+  await tap('Undo');
+  await tap('Mark complete: Buy milk');
+  await expect(page.getByText('No overdue todos')).toBeVisible();
 
   // Thursday; nobody looked for three days.
   await phone.letPass(3 * day);
   await expect(rows).toHaveCount(1);
+  await expect(row('Water plants')).toContainText('Today 09:00');
+  await snooze('Water plants', 'Custom time');
+  await tap('Save');
+  await expect(page.getByRole('status')).toHaveText('Reminder snoozed: Today 11:02');
+  await phone.letPass(61 * minute);
+  await expect(row('Water plants')).toContainText('Today 11:02');
+  await tap('Mark complete: Water plants');
+  await expect(page.getByText('No overdue todos')).toBeVisible();
+
+  // Friday; the other days are as they were.
+  await phone.letPass(day - 2 * hour);
   await expect(row('Water plants')).toContainText('Today 09:00');
   await tap('Mark complete: Water plants');
   await expect(page.getByText('No overdue todos')).toBeVisible();

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { StoredReminder } from '#features/cards/core';
 import { TodoRules } from '#features/cards/core';
 import { showLocale, texts } from '#l10n';
 import { at, RingingPhone } from './RingingPhone';
@@ -42,6 +43,23 @@ test('a ringing todo is counted on the icon until it is ticked', async () => {
   phone.store.changeMessage(phone.card.id, 'milk', { isCompleted: true });
   await phone.waitUntil('2026-03-05T10:02');
   expect(phone.badge).toBe(1);
+});
+
+test('a todo that is skipped is counted no longer and leaves the screen, until that is undone', async () => {
+  await phone.remind('Milk', '2026-03-05T09:00');
+  await phone.waitUntil('2026-03-05T10:00');
+  const [reminder] = phone.store.loadReminders();
+  const milk = { reminder: reminder as StoredReminder, at: new Date('2026-03-05T09:00').getTime() };
+  await phone.reminders.ignoreOverdue(milk, true);
+  expect([phone.badge, phone.shown]).toEqual([0, []]);
+  await phone.reminders.ignoreOverdue(milk, false);
+  expect(phone.badge).toBe(1);
+  // What was skipped is forgotten once another time has passed.
+  await phone.reminders.ignoreOverdue(milk, true);
+  await phone.remind('Milk', '2026-03-05T11:00');
+  await phone.waitUntil('2026-03-05T12:00');
+  expect(phone.badge).toBe(1);
+  expect(phone.preferences.getTextList('cards_schedule_ignored_overdue_todo_reminder_keys_v1')).toEqual([]);
 });
 
 test('a notification leaves the screen when its todo is ticked', async () => {
