@@ -40,6 +40,9 @@ test('a finger goes from day to day and from month to month, and folds the month
   await expect(shownDay(page)).toHaveText('Apr 26 Sun');
   await swipe(month, 250, 0);
   await expect(title(page)).toHaveText('Mar 2026');
+  await month.locator('.sliding-page:not([inert])').getByRole('button', { name: 'Tue Mar 3, 2026' }).tap();
+  await expect(shownDay(page)).toHaveText('Mar 3 Tue');
+  await page.getByRole('button', { name: 'Today', exact: true }).tap();
 
   // Up folds it, once however far the finger goes; the next pull down opens it.
   await swipe(day, 0, -200);

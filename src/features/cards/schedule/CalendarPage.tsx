@@ -88,13 +88,19 @@ function CalendarDay(props: CalendarDayProps) {
       onClick={onPress}
       onKeyDown={onKeyDown}
     >
-      {hasWeekday && <span class="calendar-day-weekday">{formatDate(day, 'EEEEE')}</span>}
-      <span class="calendar-day-number">{Time.toDate(day).getDate()}</span>
-      {lunar && <span class="calendar-day-lunar">{lunar}</span>}
-      <span class="calendar-day-marks">
-        {open > 0 && <span class="calendar-mark" />}
-        {completed > 0 && <span class="calendar-mark" data-completed />}
+      <span
+        class="calendar-day-number"
+        data-weekday={hasWeekday ? formatDate(day, 'EEEEE') : undefined}
+        data-lunar={lunar ?? undefined}
+      >
+        {Time.toDate(day).getDate()}
       </span>
+      {(open > 0 || completed > 0 || hasWeekday) && (
+        <span class="calendar-day-marks">
+          {open > 0 && <span class="calendar-mark" />}
+          {completed > 0 && <span class="calendar-mark" data-completed />}
+        </span>
+      )}
     </button>
   );
 }

@@ -9,6 +9,7 @@ import { formatDate, texts } from '#l10n';
 import { ActivityIndicator, Button, hapticTapIfEnabled, Icon, IconButton, Pressable, SegmentedTabs } from '#ui_kit';
 import { attachScheduleGestures } from './attachScheduleGestures';
 import { dayNumber, dayOfNumber, monthNumber, weeksOfMonth } from './calendarGrid';
+import { canFold, isWeekShown } from './isWeekShown';
 import { pickMonth } from './MonthPickerSheet';
 import { ScheduleCalendar } from './ScheduleCalendar';
 import { ScheduleDayList } from './ScheduleDayList';
@@ -27,7 +28,7 @@ interface SchedulePageProps {
 export function SchedulePage({ state, onBack }: SchedulePageProps) {
   const page = useRef<HTMLElement>(null);
   const { settings } = state;
-  const { isWeekMode, weekStart } = settings;
+  const { weekStart } = settings;
   const fold = () => {
     hapticTapIfEnabled();
     settings.saveWeekMode(!settings.isWeekMode);
@@ -37,9 +38,10 @@ export function SchedulePage({ state, onBack }: SchedulePageProps) {
   useEffect(() => {
     if (!page.current || !isLoaded) return;
     return attachScheduleGestures(page.current, {
-      isWeek: () => settings.isWeekMode,
+      isWeek: () => isWeekShown(settings),
+      canFold,
       onFold: fold,
-      onTurnCalendar: (step) => (settings.isWeekMode ? state.stepWeek(step) : state.stepMonth(step)),
+      onTurnCalendar: (step) => (isWeekShown(settings) ? state.stepWeek(step) : state.stepMonth(step)),
       onTurnDay: (step) => state.stepDayAndTab(step),
     });
   }, [state, isLoaded]);
@@ -48,7 +50,7 @@ export function SchedulePage({ state, onBack }: SchedulePageProps) {
   const month = monthNumber(state.shownMonth.value);
   const rows = { '--rows': weeksOfMonth(month, weekStart) };
   return (
-    <main ref={page} class="schedule" aria-label={texts.value.schedule} data-folded={isWeekMode}>
+    <main ref={page} class="schedule" aria-label={texts.value.schedule} data-folded={isWeekShown(settings)}>
       <ScheduleBar state={state} onBack={onBack} />
       <div class="schedule-body">
         <ScheduleCalendar state={state} onFold={fold} />

@@ -3,6 +3,7 @@ import { turnOf } from './turnOf';
 
 export interface ScheduleGestures {
   readonly isWeek: () => boolean;
+  readonly canFold: () => boolean;
   /** Between the month and the week. */
   readonly onFold: () => void;
   readonly onTurnCalendar: (step: 1 | -1) => void;
@@ -48,6 +49,7 @@ export function attachScheduleGestures(root: HTMLElement, gestures: ScheduleGest
   };
 
   const pull = (finger: Touched, event: TouchEvent, down: number) => {
+    if (!gestures.canFold()) return;
     const top = finger.area === 'day' ? scrollTop(finger) : 0;
     const isWeek = gestures.isWeek();
     const rules = { mayCollapse: top <= nearTop, mayExpand: top <= atTop };
@@ -58,6 +60,7 @@ export function attachScheduleGestures(root: HTMLElement, gestures: ScheduleGest
 
   const motionOf = (finger: Touched, x: number, y: number): Touched['motion'] => {
     if (Math.abs(x) > Math.abs(y)) return 'turning';
+    if (!gestures.canFold()) return 'scrolling';
     if (finger.area === 'calendar') return 'pulling';
     const isWeek = gestures.isWeek();
     const top = scrollTop(finger);

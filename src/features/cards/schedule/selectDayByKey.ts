@@ -1,4 +1,5 @@
 import { addDays } from '#platform';
+import { isWeekShown } from './isWeekShown';
 import type { ScheduleState } from './ScheduleState';
 
 const daySteps: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 };
@@ -7,7 +8,7 @@ const monthSteps: Readonly<Record<string, 1 | -1>> = { PageUp: -1, PageDown: 1 }
 /** The keys of a calendar's day: arrows for another day, Page Up and Page Down for the month. */
 export function selectDayByKey(state: ScheduleState, event: KeyboardEvent & { readonly currentTarget: Element }): void {
   const calendar = event.currentTarget.closest('.schedule-calendar');
-  const look = state.settings.isWeekMode ? 'week' : 'month';
+  const look = isWeekShown(state.settings) ? 'week' : 'month';
   const { key } = event;
   const isMirrored = /Left|Right/.test(key) && getComputedStyle(event.currentTarget).direction === 'rtl';
   const days = (daySteps[key] ?? 0) * (isMirrored ? -1 : 1);
