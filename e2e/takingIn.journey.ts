@@ -1,6 +1,7 @@
 import { truncate, writeFile } from 'node:fs/promises';
 import { crc32, deflateSync } from 'node:zlib';
 import type { Page } from '@playwright/test';
+import { Finger } from './Finger';
 import { expect, test } from './test';
 
 interface PickedFile {
@@ -25,8 +26,26 @@ test('photos picked into a new note stay, also when it is left at once', async (
   await expect(attached(page)).toHaveCount(3);
 });
 
-test.describe('with a microphone', () => {
-  test.use({ permissions: ['microphone'] });
+test.describe('with camera and microphone', () => {
+  test.use({ permissions: ['camera', 'microphone'] });
+
+  test('a photo and a video taken just now go into a new note', async ({ phone: { page } }) => {
+    await page.getByRole('button', { name: 'New note' }).tap();
+    const shutter = page.getByRole('button', { name: /Take photo/, disabled: false });
+    await page.getByRole('button', { name: 'Camera', exact: true }).tap();
+    await shutter.tap();
+    await page.getByRole('button', { name: 'Use photo' }).tap();
+    await expect(attached(page)).toHaveCount(1);
+
+    await page.getByRole('button', { name: 'Camera', exact: true }).tap();
+    const finger = await Finger.on(page);
+    await finger.press(shutter);
+    await expect(page.getByRole('timer')).toHaveText('0:02');
+    await finger.lift();
+    await page.getByRole('button', { name: 'Use video' }).tap();
+    await expect(attached(page)).toHaveCount(2);
+    await expect.poll(() => storedFiles(page)).toBe(4); // Each with its thumbnail.
+  });
 
   test('a voice note goes into a conversation as what was recorded', async ({ phone: { page } }) => {
     await openChat(page);

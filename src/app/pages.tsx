@@ -13,8 +13,7 @@ import {
   ScheduleState,
 } from '#features/cards/schedule';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
-import type { Time } from '#platform';
-import { WebRecorder } from '#platform';
+import { type Time, WebCamera, WebRecorder } from '#platform';
 import type { OpenPage } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
 
@@ -31,11 +30,16 @@ export async function openCardPage(
 ): Promise<void> {
   if (view === 'chat') {
     const focus = { id: match?.itemIds[0] ?? null, block: 'center' } as const;
-    return openChat(new ThreadChatPageState(thread, { ...services, recorder: new WebRecorder() }, focus));
+    return openChat(new ThreadChatPageState(thread, withDevices(services), focus));
   }
-  const note = new StickyNoteState(thread, services, match);
+  const note = new StickyNoteState(thread, withDevices(services), match);
   const findCard = () => findCardElement(thread.id);
   await services.navigator.push((page) => <StickyNotePage state={note} page={page} />, 'page', findCard);
+}
+
+/** The first screen needs neither camera nor microphone. */
+function withDevices(services: ServiceLocator) {
+  return { ...services, camera: new WebCamera(), recorder: new WebRecorder() };
 }
 
 /** The home page's tab with what is due on each day. */
@@ -77,6 +81,6 @@ interface ReadOnlyNoteProps {
 
 /** A note in the trash. */
 export function ReadOnlyNote({ services, thread, page }: ReadOnlyNoteProps) {
-  const [note] = useState(() => new StickyNoteState(thread, services, null, true));
+  const [note] = useState(() => new StickyNoteState(thread, withDevices(services), null, true));
   return <StickyNotePage state={note} page={page} />;
 }

@@ -112,4 +112,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentPictureTooLarge: 'تحتوي هذه الصورة على عدد كبير جدًا من وحدات البكسل ولا يمكن فتحها.',
   voiceEndedByItself: 'انتهى التسجيل تلقائيًا وهو جاهز للإرسال.',
   voiceInterrupted: 'متوقف مؤقتًا: الميكروفون غير متاح الآن. ما سُجّل محفوظ.',
+  cameraShutter: 'التقاط صورة. اضغط مطولًا لتسجيل فيديو',
 };

@@ -116,4 +116,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentPictureTooLarge: 'Dieses Bild hat zu viele Pixel und lässt sich nicht öffnen.',
   voiceEndedByItself: 'Die Aufnahme ist von selbst zu Ende und kann gesendet werden.',
   voiceInterrupted: 'Pausiert: Das Mikrofon ist gerade nicht verfügbar. Die Aufnahme bis hierher bleibt erhalten.',
+  cameraShutter: 'Foto aufnehmen. Für ein Video gedrückt halten',
 };

@@ -118,4 +118,5 @@ export const attachmentTexts = {
   attachmentPictureTooLarge: 'This picture has too many pixels to be opened.',
   voiceEndedByItself: 'The recording has ended by itself and is ready to send.',
   voiceInterrupted: 'Paused: the microphone is not available right now. What was recorded is kept.',
+  cameraShutter: 'Take photo. Hold for a video',
 };

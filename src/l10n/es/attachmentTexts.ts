@@ -115,4 +115,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentPictureTooLarge: 'Esta imagen tiene demasiados píxeles para abrirla.',
   voiceEndedByItself: 'La grabación ha terminado sola y se puede enviar.',
   voiceInterrupted: 'En pausa: el micrófono no está disponible ahora. Lo grabado se conserva.',
+  cameraShutter: 'Hacer una foto. Mantén pulsado para grabar un vídeo',
 };

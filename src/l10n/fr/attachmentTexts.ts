@@ -116,4 +116,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentPictureTooLarge: 'Cette image a trop de pixels pour être ouverte.',
   voiceEndedByItself: 'L’enregistrement s’est terminé tout seul et peut être envoyé.',
   voiceInterrupted: 'En pause : le micro n’est pas disponible pour le moment. Ce qui a été enregistré est conservé.',
+  cameraShutter: 'Prendre une photo. Maintenir pour une vidéo',
 };

@@ -111,4 +111,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentPictureTooLarge: 'इस तस्वीर में इतने ज़्यादा पिक्सेल हैं कि यह खुल नहीं सकती।',
   voiceEndedByItself: 'रिकॉर्डिंग अपने आप ख़त्म हो गई और भेजी जा सकती है।',
   voiceInterrupted: 'रुका हुआ: माइक्रोफ़ोन अभी उपलब्ध नहीं है। जो रिकॉर्ड हुआ वह बना रहेगा।',
+  cameraShutter: 'फ़ोटो लें। वीडियो के लिए दबाए रखें',
 };

@@ -111,4 +111,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentPictureTooLarge: 'Gambar ini memiliki terlalu banyak piksel untuk dibuka.',
   voiceEndedByItself: 'Rekaman berakhir sendiri dan siap dikirim.',
   voiceInterrupted: 'Dijeda: mikrofon sedang tidak tersedia. Yang sudah direkam tetap tersimpan.',
+  cameraShutter: 'Ambil foto. Tahan untuk merekam video',
 };

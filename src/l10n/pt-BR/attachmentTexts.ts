@@ -115,4 +115,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentPictureTooLarge: 'Esta imagem tem pixels demais para ser aberta.',
   voiceEndedByItself: 'A gravação terminou sozinha e pode ser enviada.',
   voiceInterrupted: 'Em pausa: o microfone não está disponível agora. O que foi gravado é mantido.',
+  cameraShutter: 'Tirar foto. Segure para gravar um vídeo',
 };

@@ -79,4 +79,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentPictureTooLarge: 'Esta imagem tem demasiados píxeis para ser aberta.',
   voiceEndedByItself: 'A gravação terminou sozinha e pode ser enviada.',
   voiceInterrupted: 'Em pausa: o microfone não está disponível neste momento. O que foi gravado é mantido.',
+  cameraShutter: 'Tirar fotografia. Mantenha premido para um vídeo',
 };

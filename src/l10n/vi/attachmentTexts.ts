@@ -111,4 +111,5 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentPictureTooLarge: 'Ảnh này có quá nhiều điểm ảnh nên không mở được.',
   voiceEndedByItself: 'Bản ghi âm đã tự kết thúc và có thể gửi.',
   voiceInterrupted: 'Đã tạm dừng: hiện không dùng được micrô. Phần đã ghi vẫn được giữ lại.',
+  cameraShutter: 'Chụp ảnh. Giữ để quay video',
 };

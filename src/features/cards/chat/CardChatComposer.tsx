@@ -1,6 +1,7 @@
 import './CardChatComposer.css';
 import add from 'icon:ic:baseline-add';
 import send from 'icon:ic:baseline-arrow-upward';
+import camera from 'icon:ic:outline-camera-alt';
 import idea from 'icon:ic:outline-emoji-objects';
 import file from 'icon:ic:outline-insert-drive-file';
 import gallery from 'icon:ic:outline-photo-library';
@@ -12,7 +13,7 @@ import { texts } from '#l10n';
 import { hapticImpactIfEnabled, Icon, IconButton, type IconShape, Pressable, ReferenceChip, Unfolding } from '#ui_kit';
 import { chatSideDisplayName } from './chatSideDisplayName';
 import { openReference } from './openReference';
-import { sendPicked, sendVoice } from './sendAttachments';
+import { sendCaptured, sendPicked, sendVoice } from './sendAttachments';
 import type { ThreadChatPageState } from './ThreadChatPageState';
 
 /** Where the next message is written. */
@@ -99,6 +100,7 @@ function ComposerActions({ chat }: { readonly chat: ThreadChatPageState }) {
         onPress={() => composer.switchAuthor()}
       />
       <ComposerAction icon={gallery} name={t.photos} onPress={() => void sendPicked(chat, 'gallery')} />
+      <ComposerAction icon={camera} name={t.iconCamera} onPress={() => void sendCaptured(chat)} />
       <ComposerAction icon={file} name={t.attachmentFile} onPress={() => void sendPicked(chat, 'files')} />
     </div>
   );

@@ -1,6 +1,6 @@
 import { computed, type Signal, signal } from '@preact/signals';
 import { createRef } from 'preact';
-import type { AttachmentServices } from '#features/cards/attachments';
+import type { AttachmentServices, CameraServices, VoiceRecordServices } from '#features/cards/attachments';
 import {
   type CardMessage,
   type CardMessagePatch,
@@ -18,16 +18,15 @@ import {
   type ReminderTarget,
 } from '#features/cards/reminders';
 import { TickedItems } from '#features/cards/todos';
-import type { PickFile, Recorder, UrlLauncher } from '#platform';
+import type { PickFile, UrlLauncher } from '#platform';
 import { ChatComposer } from './ChatComposer';
 import { ChatGlobalSettings, withGlobalAppearance } from './ChatGlobalSettings';
 import { ChatMessages } from './ChatMessages';
 import { ChatSelection } from './ChatSelection';
 
-export interface ThreadChatServices extends ReminderServices, AttachmentServices {
+export interface ThreadChatServices extends ReminderServices, AttachmentServices, CameraServices, VoiceRecordServices {
   readonly changes: CardsChangeNotifier;
   readonly pickFile: PickFile;
-  readonly recorder: Recorder;
   readonly urlLauncher: UrlLauncher;
 }
 

@@ -1,6 +1,7 @@
 import {
   type AttachmentTarget,
   addAttachments,
+  captureAttachment,
   pickAttachments,
   type VoiceRecording,
 } from '#features/cards/attachments';
@@ -9,6 +10,10 @@ import type { ThreadChatPageState } from './ThreadChatPageState';
 /** Sends what the user picks now. */
 export function sendPicked(chat: ThreadChatPageState, from: 'gallery' | 'files'): Promise<void> {
   return pickAttachments(chat.services, from, () => attachmentTarget(chat));
+}
+
+export function sendCaptured(chat: ThreadChatPageState): Promise<void> {
+  return captureAttachment(chat.services, () => attachmentTarget(chat));
 }
 
 export function sendVoice(chat: ThreadChatPageState, { file, ...voice }: VoiceRecording): Promise<void> {

@@ -1,5 +1,5 @@
 import { effect, type ReadonlySignal, signal, untracked } from '@preact/signals';
-import { type AttachmentServices, followArriving } from '#features/cards/attachments';
+import { type AttachmentServices, type CameraServices, followArriving } from '#features/cards/attachments';
 import {
   type CardMessage,
   type CardMessagePatch,
@@ -25,7 +25,7 @@ import type { NoteSettingsStore } from './NoteSettingsStore';
 import { NoteView } from './NoteView';
 import { placeAt, sortIndexBehind } from './sortIndexes';
 
-export interface StickyNoteServices extends ReminderServices, AttachmentServices {
+export interface StickyNoteServices extends ReminderServices, AttachmentServices, CameraServices {
   readonly changes: CardsChangeNotifier;
   readonly noteSettings: NoteSettingsStore;
   readonly pickFile: PickFile;

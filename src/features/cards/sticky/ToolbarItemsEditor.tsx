@@ -3,13 +3,13 @@ import { texts } from '#l10n';
 import { GroupedCard, Icon, Switch, showFloatingSnackBar } from '#ui_kit';
 import { DragHandle, SortableList } from '#ui_kit/lists';
 import type { NoteSettingsStore } from './NoteSettingsStore';
-import { StickyToolbarSettings, type UsableToolbarItem } from './StickyToolbarSettings';
+import { type StickyToolbarItem, StickyToolbarSettings } from './StickyToolbarSettings';
 import { toolbarItemLooks } from './toolbarItemLooks';
 
 /** Which tools stand below a note, and in which order. */
 export function ToolbarItemsEditor({ settings }: { readonly settings: NoteSettingsStore }) {
   const { toolbar } = settings;
-  const toggle = (item: UsableToolbarItem, isShown: boolean) => {
+  const toggle = (item: StickyToolbarItem, isShown: boolean) => {
     const changed = StickyToolbarSettings.toggled(toolbar, item, isShown);
     if (changed) settings.saveToolbar(changed);
     else showFloatingSnackBar(texts.value.toolbarKeepOneTool, { duration: 1400 });
@@ -18,7 +18,7 @@ export function ToolbarItemsEditor({ settings }: { readonly settings: NoteSettin
     <GroupedCard>
       <SortableList
         label={texts.value.toolbarBottomTitle}
-        items={StickyToolbarSettings.usableItems(toolbar)}
+        items={toolbar.order}
         keyOf={(item) => item}
         onReorder={(from, to) => settings.saveToolbar(StickyToolbarSettings.reordered(toolbar, from, to))}
         renderItem={(item) => {

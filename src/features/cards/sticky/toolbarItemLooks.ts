@@ -1,3 +1,4 @@
+import camera from 'icon:ic:outline-camera-alt';
 import idea from 'icon:ic:outline-emoji-objects';
 import file from 'icon:ic:outline-insert-drive-file';
 import palette from 'icon:ic:outline-palette';
@@ -7,20 +8,21 @@ import fold from 'icon:ic:round-unfold-less';
 import unfold from 'icon:ic:round-unfold-more';
 import { texts } from '#l10n';
 import type { IconShape } from '#ui_kit';
-import type { UsableToolbarItem } from './StickyToolbarSettings';
+import type { StickyToolbarItem } from './StickyToolbarSettings';
 
 interface Look {
   readonly label: string;
   readonly icon: IconShape;
 }
 
-export function toolbarItemLooks(isSomeSectionOpen = true): Readonly<Record<UsableToolbarItem, Look>> {
+export function toolbarItemLooks(isSomeSectionOpen = true): Readonly<Record<StickyToolbarItem, Look>> {
   const t = texts.value;
   return {
     addTodo: { label: t.addTodo, icon: todo },
     addIdea: { label: t.addIdea, icon: idea },
     appearance: { label: t.noteBackground, icon: palette },
     media: { label: t.photos, icon: gallery },
+    camera: { label: t.iconCamera, icon: camera },
     file: { label: t.attachmentFile, icon: file },
     sections: isSomeSectionOpen
       ? { label: t.editorCollapseAllSections, icon: fold }

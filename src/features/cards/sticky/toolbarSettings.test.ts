@@ -18,8 +18,8 @@ test.each([
   expect([...settings.hidden]).toEqual(hiddenItems);
 });
 
-test('a tool is moved among those that can be seen, and the last one stays', () => {
-  const settings = StickyToolbarSettings.parse(null, ['addIdea', 'appearance', 'media', 'file']);
+test('a tool is moved, and the last one that is shown stays', () => {
+  const settings = StickyToolbarSettings.parse(null, ['addIdea', 'appearance', 'media', 'camera', 'file']);
   const moved = StickyToolbarSettings.reordered(settings, 0, 3);
   expect(moved.order).toEqual(['addIdea', 'appearance', 'media', 'addTodo', 'camera', 'sections', 'file']);
   const one = StickyToolbarSettings.toggled(settings, 'sections', false);

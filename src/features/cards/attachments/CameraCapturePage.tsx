@@ -1,0 +1,148 @@
+import './CameraCapturePage.css';
+import flip from 'icon:ic:outline-cameraswitch';
+import noCamera from 'icon:ic:outline-no-photography';
+import close from 'icon:ic:round-close';
+import flashAuto from 'icon:ic:round-flash-auto';
+import flashOff from 'icon:ic:round-flash-off';
+import torch from 'icon:ic:round-flashlight-on';
+import grid from 'icon:ic:round-grid-3x3';
+import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
+import { formatDuration, texts } from '#l10n';
+import type { Camera, Clock } from '#platform';
+import {
+  ActivityIndicator,
+  Button,
+  hapticSelectionIfEnabled,
+  Icon,
+  IconButton,
+  type Navigator,
+  type OpenPage,
+} from '#ui_kit';
+import { CameraCaptureState, type Capture } from './CameraCaptureState';
+import { CameraShutterButton } from './CameraShutterButton';
+import { CameraZoomSelector } from './CameraZoomSelector';
+import { CaptureReviewPage } from './CaptureReviewPage';
+
+export interface CameraServices {
+  readonly navigator: Navigator;
+  readonly camera: Camera;
+  readonly clock: Clock;
+}
+
+interface CameraCapturePageProps {
+  readonly services: CameraServices;
+  readonly page: OpenPage<Capture>;
+}
+
+const flashIcons = { off: flashOff, torch, auto: flashAuto } as const;
+
+/** Takes a photo, or a video while the shutter is held, and closes with what the user wants to keep. */
+export function CameraCapturePage({ services, page }: CameraCapturePageProps) {
+  const [state] = useState(() => new CameraCaptureState(services.camera, services.clock, review));
+  async function review(capture: Capture): Promise<boolean> {
+    const choice = await services.navigator.push<'use' | 'close'>((reviewPage) => (
+      <CaptureReviewPage capture={capture} page={reviewPage} />
+    ));
+    if (choice === 'use') page.close(capture);
+    if (choice === 'close') page.close();
+    return choice === undefined;
+  }
+  useEffect(() => {
+    void state.open();
+    return () => state.close();
+  }, [state]);
+  const t = texts.value;
+  const isReady = state.isReady.value;
+  const camera = state.camera.value;
+  const flash = state.flash.value;
+  return (
+    <main class="camera-page">
+      <header class="camera-top-bar">
+        <IconButton
+          class="camera-round-button"
+          icon={close}
+          iconSize={24}
+          label={t.close}
+          onPress={() => page.close()}
+        />
+        <div class="camera-switches">
+          {camera?.hasFlash && (
+            <IconButton
+              icon={flashIcons[flash]}
+              label={t.cameraFlash}
+              aria-pressed={flash !== 'off'}
+              disabled={!isReady}
+              onPress={() => void state.cycleFlash()}
+            />
+          )}
+          <IconButton
+            icon={grid}
+            label={t.cameraGrid}
+            aria-pressed={state.isGridShown.value}
+            disabled={!isReady}
+            onPress={() => {
+              state.isGridShown.value = !state.isGridShown.peek();
+            }}
+          />
+        </div>
+      </header>
+      <CameraPreview state={state} />
+      <footer class="camera-bottom-bar">
+        <CameraShutterButton state={state} />
+        {camera?.canFlip && (
+          <IconButton
+            class="camera-round-button"
+            icon={flip}
+            iconSize={24}
+            label={t.cameraSwitch}
+            disabled={!isReady}
+            onPress={() => void state.flip()}
+          />
+        )}
+      </footer>
+    </main>
+  );
+}
+
+function CameraPreview({ state }: { readonly state: CameraCaptureState }) {
+  const t = texts.value;
+  const view = useRef<HTMLVideoElement>(null);
+  const phase = state.phase.value;
+  const camera = state.camera.value;
+  const mark = state.focusMark.value;
+  useLayoutEffect(() => {
+    if (view.current) camera?.showIn(view.current);
+  }, [camera, phase === 'failed']);
+  if (phase === 'failed' || !camera) {
+    return (
+      <div class="camera-preview camera-status">
+        {phase === 'failed' ? <Icon icon={noCamera} size={34} /> : <ActivityIndicator />}
+        <p role="status">{phase === 'failed' ? t.cameraUnavailable : t.cameraOpening}</p>
+        {phase === 'failed' && <Button label={t.tapToRetry} look="tinted" onPress={() => void state.open()} />}
+      </div>
+    );
+  }
+  const focus = (event: MouseEvent & { readonly currentTarget: HTMLElement }) => {
+    const { left, top, width, height } = event.currentTarget.getBoundingClientRect();
+    hapticSelectionIfEnabled();
+    void state.focusAt(event.clientX - left, event.clientY - top, width, height);
+  };
+  return (
+    <div class="camera-preview">
+      <video ref={view} data-facing={camera.facing} autoplay muted playsInline onClick={focus} />
+      {state.isGridShown.value && <div class="camera-grid" />}
+      {mark && <span key={`${mark.x},${mark.y}`} class="camera-focus-mark" style={{ left: mark.x, top: mark.y }} />}
+      {phase === 'recording' && <RecordingBadge state={state} />}
+      <CameraZoomSelector state={state} camera={camera} />
+    </div>
+  );
+}
+
+function RecordingBadge({ state }: { readonly state: CameraCaptureState }) {
+  const time = formatDuration(Math.floor(state.elapsedMillis.value / 1000));
+  return (
+    <p class="camera-recording-badge" role="timer">
+      {time}
+    </p>
+  );
+}

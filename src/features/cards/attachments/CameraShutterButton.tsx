@@ -1,0 +1,42 @@
+import { texts } from '#l10n';
+import { ActivityIndicator, hapticImpactIfEnabled, usePressAndHold } from '#ui_kit';
+import type { CameraCaptureState } from './CameraCaptureState';
+
+/** A tap takes a photo; a video lasts as long as the finger stays. */
+export function CameraShutterButton({ state }: { readonly state: CameraCaptureState }) {
+  const phase = state.phase.value;
+  const isRecording = phase === 'recording';
+  const press = usePressAndHold(() => {
+    hapticImpactIfEnabled();
+    state.startVideo();
+  });
+  const release = () => {
+    press.onPointerUp();
+    if (state.phase.peek() === 'recording') void state.stopVideo();
+  };
+  return (
+    <button
+      type="button"
+      class="camera-shutter"
+      aria-label={texts.value.cameraShutter}
+      data-recording={isRecording}
+      disabled={phase !== 'ready' && !isRecording}
+      {...press}
+      // The finger may leave the button while it holds it.
+      onPointerDown={(event) => {
+        event.currentTarget.setPointerCapture(event.pointerId);
+        press.onPointerDown(event);
+      }}
+      onPointerMove={() => {}}
+      onPointerUp={release}
+      onPointerCancel={release}
+      onClick={() => {
+        if (isRecording) return;
+        hapticImpactIfEnabled();
+        void state.takePhoto();
+      }}
+    >
+      <span class="camera-shutter-disc">{phase === 'busy' && <ActivityIndicator />}</span>
+    </button>
+  );
+}

@@ -1,0 +1,18 @@
+import type { AttachmentServices } from './AttachmentServices';
+import { type AttachmentTarget, addAttachments } from './addAttachments';
+import type { CameraServices } from './CameraCapturePage';
+import type { Capture } from './CameraCaptureState';
+
+/** Opens the camera and adds what the user takes with it. */
+export async function captureAttachment(
+  services: AttachmentServices & CameraServices,
+  target: () => AttachmentTarget,
+): Promise<void> {
+  const { CameraCapturePage } = await import('./CameraCapturePage');
+  const capture = await services.navigator.push<Capture>((page) => (
+    <CameraCapturePage services={services} page={page} />
+  ));
+  if (!capture) return;
+  const { kind, content } = capture;
+  await addAttachments(services, target(), [new File([content], kind, { type: content.type })], { kind });
+}

@@ -1,0 +1,32 @@
+export type CameraFacing = 'front' | 'back';
+/** `torch` shines all the time, `auto` when a photo needs it. */
+export type CameraFlash = 'off' | 'torch' | 'auto';
+
+/** A camera whose picture is seen. */
+export interface OpenCamera {
+  readonly facing: CameraFacing;
+  readonly canFlip: boolean;
+  readonly hasFlash: boolean;
+  readonly zoomRange: { readonly minimum: number; readonly maximum: number };
+  showIn(view: HTMLVideoElement): void;
+  setZoom(zoom: number): Promise<void>;
+  setFlash(flash: CameraFlash): Promise<void>;
+  /** Takes parts of width and height, each from 0 to 1. */
+  focusAt(x: number, y: number): Promise<void>;
+  takePhoto(): Promise<Blob>;
+  /** The video ends by itself before it gets larger than allowed. */
+  startVideo(options: { readonly mostBytes: number; readonly onEnded: () => void }): VideoRecording;
+}
+
+export interface VideoRecording {
+  /** Gives the video as the type that it is. */
+  finish(): Promise<Blob>;
+}
+
+export interface Camera {
+  /**
+   * Asks for the camera when needed, and for the microphone, without which videos are silent. Null when the user refuses
+   * the camera. The signal lets go of both, also when the user allows them only later.
+   */
+  open(facing: CameraFacing, signal: AbortSignal): Promise<OpenCamera | null>;
+}
