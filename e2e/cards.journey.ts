@@ -143,7 +143,14 @@ test('notes without a title are told apart when they are put away', async ({ pho
   await expect(archive, 'Back closes the actions').toHaveCount(0);
   await openActions('Milk');
   await archive.tap();
-  await expect(page.getByText('Archived "Untitled note · Milk"')).toBeVisible();
+  const message = page.getByText('Archived "Untitled note · Milk"');
+  await expect(message).toBeVisible();
+  await card(page, 'Call Ana').getByRole('button').tap();
+  await expect(page.getByLabel('Title')).toBeVisible();
+  const isLow = async () => ((await message.boundingBox())?.y ?? 0) > 700;
+  await expect.poll(isLow, { message: 'it stays at the lower edge', timeout: 4000 }).toBe(true);
+  await page.goBack();
+  await expect(page.getByLabel('Title')).toHaveCount(0);
   await openActions('Call Ana');
   await card(page, 'Call Ana').getByRole('button', { name: 'Delete' }).tap();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();

@@ -15,6 +15,9 @@ interface SnackBarAction {
 }
 
 const shownMessage = signal<ShownMessage | null>(null);
+/** Bars go up and down with the keyboard. */
+const followMillis = 100;
+
 let timer = 0;
 let nextId = 1;
 
@@ -39,7 +42,12 @@ export function SnackBarHost({ topLayerId }: { readonly topLayerId: number | und
   const message = shownMessage.value;
   const host = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
-    if (message && host.current) host.current.style.setProperty('--lower-bar', `${lowerBarHeight(host.current)}px`);
+    const { current } = host;
+    if (!message || !current) return;
+    const place = () => current.style.setProperty('--lower-bar', `${lowerBarHeight(current)}px`);
+    place();
+    const timer = setInterval(place, followMillis);
+    return () => clearInterval(timer);
   }, [message, topLayerId]);
   return (
     <div ref={host} class="snack-bar-host" role="status">
