@@ -250,6 +250,19 @@ test('whatever stands small around a todo is easy to hit', async ({ phone }) => 
   await expectTouchArea(page.getByRole('button', { name: 'Bread', exact: true }));
 });
 
+test('a completed todo can be deleted, and comes back with Undo', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, ['Bread', 'Milk']);
+  await page.getByRole('checkbox', { name: 'Bread' }).tap();
+  const completed = list(page, 'Completed');
+  await completed.getByRole('button', { name: /Bread/ }).tap();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).tap();
+  await page.getByRole('alertdialog', { name: 'Delete todo?' }).getByRole('button', { name: 'Delete' }).tap();
+  await expect(completed).toHaveCount(0);
+  await page.getByRole('button', { name: 'Undo' }).tap();
+  await expect(completed.getByRole('checkbox', { name: 'Bread' })).toBeChecked();
+});
+
 test('an entry moves to any of many notes, and Undo brings it back', async ({ phone }) => {
   const { page } = phone;
   await writeTodos(page, ['Bread', 'Drill', 'Milk']);

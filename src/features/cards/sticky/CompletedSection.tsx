@@ -4,7 +4,7 @@ import { formatCardListTime, formatDate, texts } from '#l10n';
 import { daysBetween, Time } from '#platform';
 import { Pressable } from '#ui_kit';
 import { EntryList } from './EntryList';
-import { moveCompletedTodo } from './moveEntry';
+import { showCompletedTodoActions } from './moveEntry';
 import type { NoteItem } from './NoteItems';
 import { StickyEntryRow } from './StickyEntryRow';
 import type { StickyNoteState } from './StickyNoteState';
@@ -50,7 +50,7 @@ function CompletedEntry({ item, note }: CompletedEntryProps) {
       class="completed-entry-time"
       title={move}
       aria-label={`${time}, ${move}: ${content}`}
-      onPress={() => void moveCompletedTodo(note, item.id)}
+      onPress={() => void showCompletedTodoActions(note, item.id)}
     >
       {time}
     </Pressable>

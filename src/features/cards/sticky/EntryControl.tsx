@@ -11,13 +11,16 @@ interface EntryControlProps {
 
 /** The tick of a todo or the lamp of an idea. Holding it turns one into the other. */
 export function EntryControl({ message, note }: EntryControlProps) {
-  const { id, type, content, isCompleted } = message;
+  const { id, type, content, isCompleted, completedAt } = message;
   const press = usePressAndHold(() => {
     if (note.isReadOnly) return;
     hapticImpactIfEnabled();
     const kind = note.entries.toggleKind(id);
-    const { convertedToIdea, convertedToTask } = texts.value;
-    showFloatingSnackBar(kind === 'idea' ? convertedToIdea : convertedToTask, { duration: 2000 });
+    const { convertedToIdea, convertedToTask, undo } = texts.value;
+    const goBack = () => void note.changeItem(id, { type, isCompleted, completedAt });
+    showFloatingSnackBar(kind === 'idea' ? convertedToIdea : convertedToTask, {
+      action: { label: undo, onPress: goBack },
+    });
   });
   return (
     <span class="sticky-entry-control" data-row-quiet {...press}>

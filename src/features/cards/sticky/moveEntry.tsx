@@ -1,10 +1,12 @@
 import './moveEntry.css';
 import check from 'icon:f7:checkmark';
 import noteIcon from 'icon:ic:outline-sticky-note-2';
+import trash from 'icon:ic:round-delete-outline';
 import { type CardMessage, CardTodoGroup } from '#features/cards/core';
 import { todoGroupColor } from '#features/cards/todos';
 import { texts } from '#l10n';
 import { GroupedCard, Icon, Pressable, SettingsRow, Sheet, showFloatingSnackBar } from '#ui_kit';
+import { deleteEntry } from './deleteEntry';
 import type { StickyNoteState } from './StickyNoteState';
 import { showNotePicker } from './showNotePicker';
 
@@ -19,15 +21,15 @@ export async function moveToAnotherNote(note: StickyNoteState, id: string): Prom
   showFloatingSnackBar(isMoved ? movedToName(title) : moveFailedTryLater, { duration: 4000 });
 }
 
-/** Offers the groups of this note, and other notes. */
-export async function moveCompletedTodo(note: StickyNoteState, id: string): Promise<void> {
+/** Offers the groups of this note, other notes, and to delete it. */
+export async function showCompletedTodoActions(note: StickyNoteState, id: string): Promise<void> {
   const message = note.items.find(id);
   if (!message || note.isReadOnly) return;
-  if (!note.groups.isOn) return moveToAnotherNote(note, id);
-  const choice = await note.services.navigator.push<string | 'otherNote'>((page) => {
+  const choice = await note.services.navigator.push<string | 'otherNote' | 'delete'>((page) => {
     return <MoveSheet note={note} message={message} onClose={(answer) => page.close(answer)} />;
   }, 'sheet');
   if (choice === 'otherNote') await moveToAnotherNote(note, id);
+  else if (choice === 'delete') await deleteEntry(note, id);
   else if (choice !== undefined) note.entries.changeGroup(id, choice);
 }
 
@@ -38,31 +40,41 @@ interface MoveSheetProps {
 }
 
 function MoveSheet({ note, message, onClose }: MoveSheetProps) {
+  const t = texts.value;
   const { groups, thread } = note;
   const current = CardTodoGroup.resolveId(thread.value.chatSettings.todoGroups, message.groupId);
   return (
-    <Sheet title={texts.value.moveToGroup} onClose={() => onClose()}>
+    <Sheet title={groups.isOn ? t.moveToGroup : t.completedTask} onClose={() => onClose()}>
       <div class="move-sheet">
+        {groups.isOn && (
+          <GroupedCard>
+            {groups.entries.map((entry) => {
+              const isCurrent = (entry.group?.id ?? null) === current;
+              return (
+                <Pressable
+                  key={entry.id}
+                  feedback="fill"
+                  class="move-sheet-group"
+                  aria-pressed={isCurrent}
+                  onPress={() => onClose(entry.id)}
+                >
+                  <span class="move-sheet-dot" style={{ background: todoGroupColor(groups.colorIndexOf(entry)) }} />
+                  <span class="move-sheet-name">{groups.nameOf(entry)}</span>
+                  {isCurrent && <Icon icon={check} size={18} />}
+                </Pressable>
+              );
+            })}
+          </GroupedCard>
+        )}
         <GroupedCard>
-          {groups.entries.map((entry) => {
-            const isCurrent = (entry.group?.id ?? null) === current;
-            return (
-              <Pressable
-                key={entry.id}
-                feedback="fill"
-                class="move-sheet-group"
-                aria-pressed={isCurrent}
-                onPress={() => onClose(entry.id)}
-              >
-                <span class="move-sheet-dot" style={{ background: todoGroupColor(groups.colorIndexOf(entry)) }} />
-                <span class="move-sheet-name">{groups.nameOf(entry)}</span>
-                {isCurrent && <Icon icon={check} size={18} />}
-              </Pressable>
-            );
-          })}
-        </GroupedCard>
-        <GroupedCard>
-          <SettingsRow icon={noteIcon} title={texts.value.moveToAnotherNote} onPress={() => onClose('otherNote')} />
+          <SettingsRow icon={noteIcon} title={t.moveToAnotherNote} onPress={() => onClose('otherNote')} />
+          <SettingsRow
+            icon={trash}
+            title={t.commonDelete}
+            isDestructive
+            hasChevron={false}
+            onPress={() => onClose('delete')}
+          />
         </GroupedCard>
       </div>
     </Sheet>
