@@ -1,6 +1,7 @@
 /** A touch that begins this soon after a tap, and this near to it, belongs to a double tap. */
 const soonMillis = 300;
 const nearPixels = 24;
+const arrivedPixels = 12;
 const controls = 'a, button, input, label, select, textarea, [tabindex]'; // At the latest, the page that it is on.
 
 let lastTap = { control: null as Element | null, x: 0, y: 0, time: Number.NEGATIVE_INFINITY };
@@ -10,6 +11,13 @@ let isSpent = false;
 /** The press that goes on has done its work, such as by being held: letting go is no tap, whatever lies there by then. */
 export function spendPress(): void {
   isSpent = true;
+}
+
+/** On a page that still moves into its place, other things lie under the finger than it aims at. */
+function isArriving(page: Element | null): boolean {
+  if (!page) return false;
+  const { x, width } = page.getBoundingClientRect();
+  return Math.abs(x) > arrivedPixels || innerWidth - width > arrivedPixels;
 }
 
 /**
@@ -23,7 +31,8 @@ export function watchTaps(): () => void {
     const control = (target as Element).closest(controls);
     const isNear = Math.hypot(clientX - lastTap.x, clientY - lastTap.y) < nearPixels;
     const isMeant = control === lastTap.control && !control?.hasAttribute('data-once');
-    isSpent = !isMeant && isNear && timeStamp - lastTap.time < soonMillis;
+    const isDoubled = !isMeant && isNear && timeStamp - lastTap.time < soonMillis;
+    isSpent = isDoubled || isArriving((target as Element).closest('.navigator-page'));
     if (isSpent) {
       event.stopPropagation();
       lastTap.time = timeStamp; // Some tap three times.
