@@ -1,3 +1,4 @@
+import './NoteAttachments.css';
 import { AttachmentBar, AttachmentStrip } from '#features/cards/attachments';
 import type { StickyNoteState } from './StickyNoteState';
 
@@ -9,8 +10,13 @@ export function NoteAttachments({ note }: { readonly note: StickyNoteState }) {
   if (items.length === 0) return null;
   const { id } = thread.value;
   const fold = (isCollapsed: boolean) => noteSettings.saveAttachmentPreviewCollapsed(id, isCollapsed);
-  if (noteSettings.attachmentPreviewCollapsed(id)) {
-    return <AttachmentBar items={items} files={files} onExpand={() => fold(false)} />;
-  }
-  return <AttachmentStrip items={items} files={files} onOpen={() => {}} onCollapse={() => fold(true)} />;
+  return (
+    <div class="note-attachments">
+      {noteSettings.attachmentPreviewCollapsed(id) ? (
+        <AttachmentBar items={items} files={files} onExpand={() => fold(false)} />
+      ) : (
+        <AttachmentStrip items={items} files={files} onOpen={() => {}} onCollapse={() => fold(true)} />
+      )}
+    </div>
+  );
 }
