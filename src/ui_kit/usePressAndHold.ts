@@ -10,8 +10,8 @@ export function usePressAndHold(onHold: () => void) {
   const end = () => clearTimeout(press.timer);
   return {
     onPointerDown: ({ isPrimary, clientX, clientY }: PointerEvent) => {
-      if (!isPrimary) return;
       end();
+      if (!isPrimary) return; // Two fingers hold nothing.
       Object.assign(press, { x: clientX, y: clientY });
       press.timer = window.setTimeout(() => {
         spendPress();

@@ -18,6 +18,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: 'حفظ في الصور',
   tapToRetry: 'انقر للمحاولة مجددًا',
   downloadFailed: 'تعذّر التنزيل',
+  downloadStarted: 'بدأ التنزيل',
   videosMustBeAtMostSize: (maxSize) => `يجب ألا يتجاوز حجم الفيديو ${maxSize}.`,
   videoSavedToAlbum: 'تم حفظ الفيديو في الألبوم',
   failedToSaveVideo: 'تعذّر حفظ الفيديو',

@@ -21,6 +21,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: 'In Fotos speichern',
   tapToRetry: 'Tippen für neuen Versuch',
   downloadFailed: 'Laden fehlgeschlagen',
+  downloadStarted: 'Download gestartet',
   videosMustBeAtMostSize: (maxSize) => `Videos dürfen höchstens ${maxSize} groß sein.`,
   videoSavedToAlbum: 'Video im Album gespeichert',
   failedToSaveVideo: 'Video konnte nicht gespeichert werden',

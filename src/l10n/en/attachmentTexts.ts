@@ -20,6 +20,7 @@ export const attachmentTexts = {
   saveToPhotos: 'Save to Photos',
   tapToRetry: 'Tap to retry',
   downloadFailed: 'Download failed',
+  downloadStarted: 'Download started',
   videosMustBeAtMostSize: (maxSize: string) => `Videos must be ${maxSize} or smaller.`,
   videoSavedToAlbum: 'Video saved to album',
   failedToSaveVideo: 'Failed to save video',

@@ -21,6 +21,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: 'Guardar en Fotos',
   tapToRetry: 'Toca para reintentar',
   downloadFailed: 'Falló la descarga',
+  downloadStarted: 'Descarga iniciada',
   videosMustBeAtMostSize: (maxSize) => `Los vídeos deben pesar ${maxSize} como máximo.`,
   videoSavedToAlbum: 'Vídeo guardado en el álbum',
   failedToSaveVideo: 'No se pudo guardar el vídeo',

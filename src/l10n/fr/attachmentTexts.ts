@@ -21,6 +21,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: 'Enregistrer dans Photos',
   tapToRetry: 'Toucher pour réessayer',
   downloadFailed: 'Échec du téléchargement',
+  downloadStarted: 'Téléchargement lancé',
   videosMustBeAtMostSize: (maxSize) => `Les vidéos ne doivent pas dépasser ${maxSize}.`,
   videoSavedToAlbum: 'Vidéo enregistrée dans l’album',
   failedToSaveVideo: 'Échec de l’enregistrement de la vidéo',

@@ -18,6 +18,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: 'फ़ोटो में सहेजें',
   tapToRetry: 'फिर कोशिश के लिए टैप करें',
   downloadFailed: 'डाउनलोड नहीं हुआ',
+  downloadStarted: 'डाउनलोड शुरू हुआ',
   videosMustBeAtMostSize: (maxSize) => `वीडियो ${maxSize} या उससे छोटा होना चाहिए।`,
   videoSavedToAlbum: 'वीडियो एल्बम में सहेजा गया',
   failedToSaveVideo: 'वीडियो सहेजा नहीं गया',

@@ -18,6 +18,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: 'Simpan ke Foto',
   tapToRetry: 'Ketuk untuk mencoba lagi',
   downloadFailed: 'Gagal mengunduh',
+  downloadStarted: 'Unduhan dimulai',
   videosMustBeAtMostSize: (maxSize) => `Ukuran video maksimal ${maxSize}.`,
   videoSavedToAlbum: 'Video disimpan ke album',
   failedToSaveVideo: 'Gagal menyimpan video',

@@ -18,6 +18,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: '写真に保存',
   tapToRetry: 'タップして再試行',
   downloadFailed: 'ダウンロードできませんでした',
+  downloadStarted: 'ダウンロードを開始しました',
   videosMustBeAtMostSize: (maxSize) => `動画は ${maxSize} 以下にしてください。`,
   videoSavedToAlbum: '動画をアルバムに保存しました',
   failedToSaveVideo: '動画を保存できませんでした',

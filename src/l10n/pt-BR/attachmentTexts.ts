@@ -21,6 +21,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: 'Salvar em Fotos',
   tapToRetry: 'Toque para tentar de novo',
   downloadFailed: 'Falha ao baixar',
+  downloadStarted: 'Download iniciado',
   videosMustBeAtMostSize: (maxSize) => `Os vídeos devem ter no máximo ${maxSize}.`,
   videoSavedToAlbum: 'Vídeo salvo no álbum',
   failedToSaveVideo: 'Não foi possível salvar o vídeo',

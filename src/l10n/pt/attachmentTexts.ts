@@ -18,6 +18,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: 'Guardar em Fotografias',
   tapToRetry: 'Toque para tentar novamente',
   downloadFailed: 'Falha ao descarregar',
+  downloadStarted: 'Transferência iniciada',
   videoSavedToAlbum: 'Vídeo guardado no álbum',
   failedToSaveVideo: 'Não foi possível guardar o vídeo',
   saveVideoToAlbum: 'Guardar vídeo no álbum',

@@ -18,6 +18,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: 'Lưu vào Ảnh',
   tapToRetry: 'Chạm để thử lại',
   downloadFailed: 'Tải xuống thất bại',
+  downloadStarted: 'Đã bắt đầu tải xuống',
   videosMustBeAtMostSize: (maxSize) => `Video phải từ ${maxSize} trở xuống.`,
   videoSavedToAlbum: 'Đã lưu video vào album',
   failedToSaveVideo: 'Không lưu được video',

@@ -18,6 +18,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: '保存到相册',
   tapToRetry: '点按重试',
   downloadFailed: '下载失败',
+  downloadStarted: '已开始下载',
   videosMustBeAtMostSize: (maxSize) => `视频不能超过 ${maxSize}。`,
   videoSavedToAlbum: '视频已保存到相册',
   failedToSaveVideo: '视频保存失败',

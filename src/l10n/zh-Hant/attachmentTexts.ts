@@ -18,6 +18,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: '儲存到照片',
   tapToRetry: '點一下重試',
   downloadFailed: '下載失敗',
+  downloadStarted: '已開始下載',
   videosMustBeAtMostSize: (maxSize) => `影片不能超過 ${maxSize}。`,
   videoSavedToAlbum: '影片已儲存到照片',
   failedToSaveVideo: '影片儲存失敗',

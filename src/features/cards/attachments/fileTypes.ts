@@ -20,6 +20,16 @@ const videoTypes: Readonly<Record<string, string>> = {
   '3gp': 'video/3gpp',
 };
 
+const soundTypes: Readonly<Record<string, string>> = {
+  m4a: 'audio/mp4',
+  mp3: 'audio/mpeg',
+  aac: 'audio/aac',
+  wav: 'audio/wav',
+  ogg: 'audio/ogg',
+  weba: 'audio/webm',
+  '3gp': 'audio/3gpp',
+};
+
 /** Types that some browsers do not know from a file's name. */
 const documentTypes: Readonly<Record<string, string>> = {
   md: 'text/markdown',
@@ -63,6 +73,14 @@ export function fileTypeOf({ type, name }: File): string {
 export function plainFileName(name: string): string {
   const base = name.split(/[/\\]/).at(-1) ?? '';
   return base.replace(/[\p{Cc}\u202a-\u202e\u2066-\u2069]/gu, '').trim();
+}
+
+/** With its dot; empty when the type does not say. */
+export function endingOfType(type: string | null): string {
+  const wanted = withoutParameters(type ?? '').toLowerCase();
+  const types = [imageTypes, videoTypes, soundTypes, documentTypes].flatMap((group) => Object.entries(group));
+  const [ending] = types.find(([, known]) => known === wanted) ?? [];
+  return ending ? `.${ending}` : '';
 }
 
 function endingOf(name: string): string {

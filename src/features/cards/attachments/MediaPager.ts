@@ -1,0 +1,220 @@
+import 'photoswipe/style.css';
+import { signal } from '@preact/signals';
+import PhotoSwipe, { type SlideData } from 'photoswipe';
+import type { CardMessage } from '#features/cards/core';
+import type { MediaAddresses } from './MediaAddresses';
+import { pictureRatio } from './pictureFile';
+import type { ViewerVideo } from './ViewerVideo';
+
+type Content = NonNullable<PhotoSwipe['currSlide']>['content'];
+
+interface PagerOptions {
+  readonly items: readonly CardMessage[];
+  readonly firstIndex: number;
+  readonly addresses: MediaAddresses;
+  readonly video: ViewerVideo;
+  /** The picture on the page below out of which the item grows and into which it goes back. */
+  readonly findOrigin: (id: string) => Element | null;
+  readonly onClosed: () => void;
+}
+
+/** Sizes only tell the proportions; pictures smaller than the screen fill it, too. */
+const longestSide = 4000;
+const motionMillis = 300;
+const emptyPicture = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
+
+/** Pages of pictures and videos that follow the fingers. */
+export class MediaPager {
+  readonly current = signal<CardMessage | null>(null);
+  /** Neither coming nor going, and not pulled away. */
+  readonly isAtRest = signal(false);
+  /** The tap that ends a hold does nothing. */
+  isHeld = false;
+  private readonly pages: PhotoSwipe;
+  private hidden: HTMLElement | null = null;
+  private closesWhenOpen = false;
+
+  constructor(
+    host: HTMLElement,
+    private readonly options: PagerOptions,
+  ) {
+    const { items, firstIndex } = options;
+    const isMirrored = host.matches(':dir(rtl)');
+    const shown = isMirrored ? items.toReversed() : items;
+    this.pages = new PhotoSwipe({
+      dataSource: shown.map((item) => ({ item, ...slideSize(item), thumbCropped: true })),
+      index: isMirrored ? items.length - 1 - firstIndex : firstIndex,
+      appendToEl: host,
+      bgOpacity: 1,
+      spacing: 0.06,
+      loop: false,
+      wheelToZoom: true,
+      preload: [2, 2],
+      showAnimationDuration: motionMillis,
+      hideAnimationDuration: motionMillis,
+      zoomAnimationDuration: motionMillis,
+      maxZoomLevel: ({ fit }) => fit * 4,
+      secondaryZoomLevel: ({ fit }) => fit * 2.5,
+      tapAction: 'close',
+      imageClickAction: 'close',
+      trapFocus: false,
+      returnFocus: false,
+      escKey: false, // The navigator has it.
+      ...{ arrowPrev: false, arrowNext: false, zoom: false, close: false, counter: false },
+    });
+    this.showContents();
+    this.followMotion();
+  }
+
+  open(): void {
+    this.pages.init();
+  }
+
+  /** The item goes back to its place; `onClosed` follows. */
+  close(): void {
+    if (this.pages.opener.isOpening) this.closesWhenOpen = true;
+    else this.pages.close();
+  }
+
+  /** Without any motion. */
+  destroy(): void {
+    this.reveal();
+    if (!this.pages.isDestroying) this.pages.destroy();
+  }
+
+  private showContents(): void {
+    const { pages } = this;
+    const { addresses, video } = this.options;
+    pages.addFilter('placeholderSrc', (_, { data }) => addresses.knownSmall(itemOf(data)) ?? emptyPicture);
+    pages.addFilter('useContentPlaceholder', () => true);
+    pages.addFilter('isKeepingPlaceholder', (isKept, { data }) => isKept || isVideo(data));
+    pages.on('contentLoad', (event) => {
+      const { content } = event;
+      const { element: placeholder } = content.placeholder ?? {};
+      void addresses.small(itemOf(content.data)).then((url) => {
+        if (url && placeholder instanceof HTMLImageElement && placeholder.src === emptyPicture) placeholder.src = url;
+      });
+      if (!isVideo(content.data)) return;
+      event.preventDefault();
+      content.element ??= Object.assign(document.createElement('div'), { className: 'pswp__content' });
+    });
+    pages.on('contentLoadImage', (event) => {
+      event.preventDefault();
+      void this.loadPicture(event.content);
+    });
+    pages.on('contentActivate', ({ content: { data, element } }) => {
+      const item = itemOf(data);
+      this.current.value = item;
+      if (isVideo(data) && element) void video.start(element, addresses.full(item));
+    });
+    pages.on('contentDeactivate', ({ content }) => {
+      if (isVideo(content.data)) video.stop();
+    });
+  }
+
+  private async loadPicture(content: Content): Promise<void> {
+    const { addresses } = this.options;
+    const image = content.element;
+    if (!(image instanceof HTMLImageElement)) return;
+    content.state = 'loading';
+    const item = itemOf(content.data);
+    for (const address of [addresses.full(item), addresses.small(item)]) {
+      const url = await address;
+      // What the browser cannot show, such as some phones' photos, has a small picture that it can.
+      if (!url || !(await isShown(image, url))) continue;
+      fitToPicture(content, image);
+      return content.onLoaded();
+    }
+    content.onError();
+  }
+
+  private followMotion(): void {
+    const { pages, isAtRest } = this;
+    const { findOrigin, video, onClosed } = this.options;
+    pages.addFilter('thumbEl', (_, data) => {
+      const origin = findOrigin(itemOf(data).id);
+      return (origin?.querySelector('img') ?? null) as HTMLElement; // It may be missing, whatever the types say.
+    });
+    pages.on('openingAnimationStart', () => this.hideOrigin());
+    pages.on('openingAnimationEnd', () => {
+      isAtRest.value = true;
+      if (this.closesWhenOpen) pages.close();
+    });
+    pages.on('change', () => {
+      if (pages.opener.isOpen) this.hideOrigin();
+    });
+    pages.on('verticalDrag', () => {
+      isAtRest.value = false;
+    });
+    pages.on('pointerUp', () => {
+      isAtRest.value = !pages.isDestroying;
+    });
+    pages.on('pointerDown', () => {
+      this.isHeld = false;
+    });
+    pages.on('tapAction', (event) => {
+      if (this.isHeld) event.preventDefault();
+    });
+    pages.on('keydown', (event) => {
+      if (pages.element?.closest('[inert]')) event.preventDefault(); // Something lies above.
+    });
+    pages.on('close', () => {
+      isAtRest.value = false;
+      video.player.peek()?.pause();
+      this.hidden?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    });
+    pages.on('destroy', () => {
+      this.reveal();
+      onClosed();
+    });
+  }
+
+  /** The picture is in one place only: while it is here, its place on the page below is empty. */
+  private hideOrigin(): void {
+    this.reveal();
+    const data = this.pages.currSlide?.data;
+    this.hidden = (data && this.options.findOrigin(itemOf(data).id)?.querySelector('img')) ?? null;
+    if (this.hidden) this.hidden.style.visibility = 'hidden';
+  }
+
+  private reveal(): void {
+    if (this.hidden) this.hidden.style.visibility = '';
+    this.hidden = null;
+  }
+}
+
+function itemOf(data: SlideData): CardMessage {
+  return data.item;
+}
+
+function isVideo(data: SlideData): boolean {
+  return data.type === 'video';
+}
+
+function slideSize({ attachment }: CardMessage): SlideData {
+  const isPicture = attachment?.type === 'image' || attachment?.type === 'video';
+  return { type: isPicture ? attachment.type : 'image', ...sized(isPicture ? pictureRatio(attachment) : 1) };
+}
+
+function sized(ratio: number) {
+  return { width: longestSide * Math.min(1, ratio), height: longestSide / Math.max(1, ratio) };
+}
+
+async function isShown(image: HTMLImageElement, url: string): Promise<boolean> {
+  image.src = url;
+  return image.decode().then(
+    () => true,
+    () => false,
+  );
+}
+
+/** Other devices may have stored the size of a photo as its camera lay. */
+function fitToPicture(content: Content, { naturalWidth, naturalHeight }: HTMLImageElement): void {
+  const { width, height } = sized(naturalWidth / naturalHeight || 1);
+  if (Math.abs(width / height / (content.width / content.height) - 1) < 0.02) return;
+  Object.assign(content, { width, height });
+  Object.assign(content.data, { width, height });
+  if (!content.slide) return;
+  Object.assign(content.slide, { width, height });
+  content.slide.resize();
+}

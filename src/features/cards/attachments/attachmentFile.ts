@@ -1,0 +1,30 @@
+import { type CardAttachment, normalizeBlobHash } from '#features/cards/core';
+import type { Clock, FileStore } from '#platform';
+import { endingOfType, plainFileName } from './fileTypes';
+
+/** Those that are a file of the user. */
+export type FiledAttachment = Exclude<CardAttachment, { type: 'location' | 'link' }>;
+
+interface FileServices {
+  readonly files: FileStore;
+  readonly clock: Clock;
+}
+
+const nameStarts = { image: 'corvelin_img_', video: 'corvelin_vid_', voice: 'corvelin_voice_' } as const;
+
+/** The stored file as other apps get it, with a name and type that tell what it is; null when it is not here. */
+export async function attachmentFile(services: FileServices, attachment: FiledAttachment): Promise<File | null> {
+  const hash = normalizeBlobHash(attachment.blobHash);
+  const content = hash && (await services.files.read(hash));
+  if (!content) return null;
+  return new File([content], exportName(services.clock, attachment), { type: attachment.mimeType ?? '' });
+}
+
+function exportName(clock: Clock, attachment: FiledAttachment): string {
+  if (attachment.type === 'file') {
+    const name = plainFileName(attachment.fileName ?? '').replace(/^\.+/, '');
+    return name || `file${endingOfType(attachment.mimeType)}`;
+  }
+  const millis = Math.floor(clock.nowMicros() / 1000);
+  return `${nameStarts[attachment.type]}${millis}${endingOfType(attachment.mimeType)}`;
+}

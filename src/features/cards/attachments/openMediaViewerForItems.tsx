@@ -1,0 +1,38 @@
+import type { CardMessage } from '#features/cards/core';
+import type { AttachmentItemActions } from './AttachmentItemActions';
+import type { AttachmentViewServices } from './AttachmentViewServices';
+import { MediaAddresses } from './MediaAddresses';
+import { pauseAllMediaPlayback } from './mediaPlayback';
+
+const firstPictureMillis = 180;
+
+/**
+ * Shows the photos and videos among the items in full size, first the tapped one; resolves when the viewer closes.
+ * `findOrigin` gives the element that shows an item on the page, for as long as it does.
+ */
+export async function openMediaViewerForItems(
+  services: AttachmentViewServices,
+  items: readonly CardMessage[],
+  tappedId: string,
+  findOrigin: (id: string) => Element | null,
+  place: AttachmentItemActions = {},
+): Promise<void> {
+  const media = items.filter(({ attachment }) => attachment?.type === 'image' || attachment?.type === 'video');
+  const firstIndex = media.findIndex(({ id }) => id === tappedId);
+  const first = media[firstIndex];
+  if (!first) return;
+  pauseAllMediaPlayback();
+  const addresses = new MediaAddresses(services.files);
+  const isLate = new Promise((resolve) => setTimeout(resolve, firstPictureMillis));
+  const [{ MediaViewer }] = await Promise.all([
+    import('./MediaViewer'),
+    Promise.race([addresses.small(first), isLate]),
+  ]);
+  const viewer = { services, items: media, firstIndex, addresses, findOrigin, place };
+  const next = await services.navigator.push<() => unknown>(
+    (page) => <MediaViewer {...viewer} page={page} />,
+    'dialog',
+  );
+  addresses.release();
+  await next?.();
+}

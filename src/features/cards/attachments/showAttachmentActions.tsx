@@ -1,0 +1,90 @@
+import save from 'icon:ic:outline-file-download';
+import share from 'icon:ic:outline-ios-share';
+import locate from 'icon:ic:outline-my-location';
+import open from 'icon:ic:outline-open-in-new';
+import trash from 'icon:ic:round-delete-outline';
+import quote from 'icon:ic:round-format-quote';
+import type { CardMessage } from '#features/cards/core';
+import { texts } from '#l10n';
+import { GroupedCard, hapticImpactIfEnabled, type IconShape, SettingsRow, Sheet } from '#ui_kit';
+import type { AttachmentItemActions } from './AttachmentItemActions';
+import type { AttachmentViewServices } from './AttachmentViewServices';
+import { pauseAllMediaPlayback } from './mediaPlayback';
+import { openFileAttachmentPreview } from './openFileAttachmentPreview';
+import { saveAttachment } from './saveAttachment';
+import { shareAttachment } from './shareAttachment';
+
+export interface AttachmentAction {
+  readonly icon: IconShape;
+  readonly label: string;
+  readonly isDestructive?: boolean;
+  readonly run: () => unknown;
+}
+
+/**
+ * Offers what can be done with the attachment of an item. What concerns its place is not done yet but given back, so
+ * that whatever lies over that place can close first.
+ */
+export async function showAttachmentActions(
+  services: AttachmentViewServices,
+  item: CardMessage,
+  place: AttachmentItemActions,
+): Promise<(() => unknown) | undefined> {
+  const t = texts.value;
+  const { locate: lead, quote: cite, remove } = place;
+  const ofFile = attachmentActions(services, item, place);
+  const actions: readonly AttachmentAction[] = [
+    ...ofFile,
+    ...(lead ? [{ icon: locate, label: t.locateOriginalContent, run: () => lead(item) }] : []),
+    ...(cite ? [{ icon: quote, label: t.messageQuote, run: () => cite(item) }] : []),
+    ...(remove ? [{ icon: trash, label: t.commonDelete, isDestructive: true, run: () => remove(item) }] : []),
+  ];
+  if (actions.length === 0) return undefined;
+  pauseAllMediaPlayback();
+  hapticImpactIfEnabled();
+  const chosen = await services.navigator.push<AttachmentAction>((page) => {
+    return (
+      <Sheet label={t.moreActions} onClose={() => page.close()}>
+        <GroupedCard>
+          {actions.map((action) => (
+            <SettingsRow
+              key={action.label}
+              icon={action.icon}
+              title={action.label}
+              isDestructive={action.isDestructive ?? false}
+              hasChevron={false}
+              onPress={() => page.close(action)}
+            />
+          ))}
+        </GroupedCard>
+      </Sheet>
+    );
+  }, 'sheet');
+  if (!chosen || !ofFile.includes(chosen)) return chosen?.run;
+  await chosen.run();
+  return undefined;
+}
+
+/** What can be done with the file itself, in every place alike. */
+export function attachmentActions(
+  services: AttachmentViewServices,
+  item: CardMessage,
+  place: AttachmentItemActions,
+): readonly AttachmentAction[] {
+  const t = texts.value;
+  const { attachment } = item;
+  if (!attachment || attachment.type === 'location' || attachment.type === 'link') return [];
+  const saving = { icon: save, run: () => saveAttachment(services, attachment) };
+  const sharing = { icon: share, run: () => shareAttachment(services, attachment) };
+  if (attachment.type === 'voice') return [{ ...sharing, label: t.shareVoice }];
+  if (attachment.type !== 'file')
+    return [
+      { ...saving, label: t.commonSave },
+      { ...sharing, label: t.commonShare },
+    ];
+  return [
+    { icon: open, label: t.openFile, run: () => openFileAttachmentPreview(services, item, place) },
+    { ...saving, label: t.saveToFiles },
+    { ...sharing, label: t.commonShare },
+  ];
+}
