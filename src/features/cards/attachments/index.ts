@@ -18,6 +18,6 @@ export { saveAttachment } from './saveAttachment';
 export { shareAttachment } from './shareAttachment';
 export { shareContent } from './shareContent';
 export { type AttachmentAction, attachmentActions, showAttachmentActions } from './showAttachmentActions';
-export { VoiceRecordButton, VoiceRecordButton, type VoiceRecordServices } from './VoiceRecordButton';
+export { VoiceRecordButton, type VoiceRecordServices } from './VoiceRecordButton';
 export type { VoiceRecording } from './VoiceRecorderState';
 export { VoiceTile } from './VoiceTile';

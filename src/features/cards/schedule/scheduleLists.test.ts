@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { CardReminder, type RemindedItem } from '#features/cards/core';
-import type { ScheduleEntry, ScheduleEntryKind } from './ScheduleEntry';
+import type { ScheduleEntryKind } from '#features/cards/reminders';
+import type { ScheduleEntry } from './ScheduleEntry';
 import { countDay, listCompleted, listReminders } from './scheduleLists';
 
 const now = 1000;
