@@ -17,6 +17,7 @@ import {
 import { OverdueFilter } from './OverdueFilter';
 import { OverdueTodoList } from './OverdueTodoList';
 import { overdueTexts } from './overdueTexts';
+import { ScheduleLoading } from './ScheduleLoading';
 import type { ScheduleState } from './ScheduleState';
 import { useGrowingCount } from './useGrowingCount';
 
@@ -34,7 +35,6 @@ export function OverdueTodosPage({ state }: { readonly state: ScheduleState }) {
     <GroupedPageScaffold
       title={t.overdueTodosTitle}
       onBack={() => services.navigator.back()}
-      isLoading={!state.days.isLoaded.value}
       action={
         <GroupedInfoButton
           subject={t.overdueTodosTitle}
@@ -45,7 +45,9 @@ export function OverdueTodosPage({ state }: { readonly state: ScheduleState }) {
         />
       }
     >
-      {overdueTodos.value.length === 0 ? (
+      {!state.days.isLoaded.value ? (
+        <ScheduleLoading state={state} />
+      ) : overdueTodos.value.length === 0 ? (
         <EmptyState icon={done} title={t.overdueTodosNone} message={t.overdueTodosAllHandled} />
       ) : (
         <div class="overdue-page">

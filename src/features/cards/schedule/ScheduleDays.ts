@@ -1,7 +1,8 @@
 import { effect, type ReadonlySignal, signal } from '@preact/signals';
 import type { CardsChangeNotifier } from '#features/cards/core';
 import type { OverdueTodo, ReminderStore, StoredSchedule } from '#features/cards/reminders';
-import { addDays, type Clock, callAt, type Remote, startOfDay, Time } from '#platform';
+import { addDays, type Clock, callAt, errorText, type Remote, startOfDay, Time } from '#platform';
+import { showTransientMessage } from '#ui_kit';
 import type { ScheduleEntry } from './ScheduleEntry';
 
 export interface ScheduleDaysServices {
@@ -95,7 +96,9 @@ export class ScheduleDays {
       this.error.value = null;
       this.waitForNext(schedule.nextAt);
     } catch (error) {
-      if (count === this.loadCount) this.error.value = error;
+      if (count !== this.loadCount) return;
+      this.error.value = error;
+      if (this.isLoaded.peek()) showTransientMessage(errorText(error));
     }
   }
 

@@ -6,7 +6,7 @@ import cards from 'icon:ic:round-view-agenda';
 import timeline from 'icon:ic:round-view-timeline';
 import { useEffect, useRef } from 'preact/hooks';
 import { formatDate, texts } from '#l10n';
-import { ActivityIndicator, Button, hapticTapIfEnabled, Icon, IconButton, Pressable, SegmentedTabs } from '#ui_kit';
+import { Button, hapticTapIfEnabled, Icon, IconButton, Pressable, SegmentedTabs } from '#ui_kit';
 import { attachScheduleGestures } from './attachScheduleGestures';
 import { dayNumber, dayOfNumber, monthNumber, weeksOfMonth } from './calendarGrid';
 import { canFold, isWeekShown } from './isWeekShown';
@@ -14,6 +14,7 @@ import { pickMonth } from './MonthPickerSheet';
 import { ScheduleCalendar } from './ScheduleCalendar';
 import { ScheduleDayList } from './ScheduleDayList';
 import { ScheduleFocusBanner } from './ScheduleFocusBanner';
+import { ScheduleLoading } from './ScheduleLoading';
 import { ScheduleSettingsPage } from './ScheduleSettingsPage';
 import type { ScheduleState } from './ScheduleState';
 import { SlidingPages } from './SlidingPages';
@@ -46,7 +47,7 @@ export function SchedulePage({ state, onBack }: SchedulePageProps) {
     });
   }, [state, isLoaded]);
 
-  if (!isLoaded) return <ActivityIndicator isCentred />;
+  if (!isLoaded) return <ScheduleLoading state={state} />;
   const month = monthNumber(state.shownMonth.value);
   const rows = { '--rows': weeksOfMonth(month, weekStart) };
   return (
