@@ -41,7 +41,10 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await tap('Sync calendar');
   await tap('Not now');
   await page.getByRole('radio', { name: 'Every Day' }).tap();
+  const message = page.getByRole('status');
+  await expect(message).toHaveText(''); // That of the first reminder has left.
   await tap('Save');
+  await expect(message).toHaveText(/^Reminder set/);
   await expect(page.getByRole('button', { name: 'Reminder: Today 09:00: Water plants' })).toBeVisible();
   await tap('Back');
 
@@ -51,7 +54,7 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await tap('Schedule');
   await page.getByRole('button', { name: /Overdue todos/ }).tap();
   await snooze('Buy milk', 'In 1 hour');
-  await expect(page.getByRole('status')).toHaveText('Reminder snoozed: Today 10:01');
+  await expect(message).toHaveText('Reminder snoozed: Today 10:01');
   await expect(row('Buy milk')).toBeHidden();
   await tap('Mark complete: Water plants');
   await expect(page.getByText('No overdue todos')).toBeVisible();
@@ -75,7 +78,7 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await expect(row('Water plants')).toContainText('Today 09:00');
   await snooze('Water plants', 'Custom time');
   await tap('Save');
-  await expect(page.getByRole('status')).toHaveText('Reminder snoozed: Today 11:02');
+  await expect(message).toHaveText('Reminder snoozed: Today 11:02');
   await phone.letPass(61 * minute);
   await expect(row('Water plants')).toContainText('Today 11:02');
   await tap('Mark complete: Water plants');
