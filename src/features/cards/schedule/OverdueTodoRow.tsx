@@ -1,6 +1,7 @@
 import './OverdueTodoRow.css';
 import circle from 'icon:ic:baseline-radio-button-unchecked';
 import snooze from 'icon:ic:round-snooze';
+import { useComputed } from '@preact/signals';
 import { type OverdueTodo, overdueTodoKey } from '#features/cards/reminders';
 import { priorityColor } from '#features/cards/todos';
 import { texts } from '#l10n';
@@ -19,7 +20,7 @@ export function OverdueTodoRow({ state, todo }: OverdueTodoRowProps) {
   const { services, overdueActions } = state;
   const { cardId, item } = todo.reminder;
   const key = overdueTodoKey(todo);
-  const isBusy = overdueActions.busyKeys.value.has(key);
+  const isBusy = useComputed(() => overdueActions.busyKeys.value.has(key)).value; // The other rows stay as they are.
   const shown = overdueTexts(services, todo);
   const t = texts.value;
   const priority = item?.priority ?? 'none';

@@ -12,6 +12,7 @@ import type { ScheduleEntry } from './ScheduleEntry';
 import { ScheduleEntryRow } from './ScheduleEntryRow';
 import type { ScheduleState, ScheduleTab } from './ScheduleState';
 import { listCompleted, listReminders } from './scheduleLists';
+import { useGrowingCount } from './useGrowingCount';
 
 interface ScheduleDayListProps {
   readonly state: ScheduleState;
@@ -35,6 +36,8 @@ export function ScheduleDayList({ state, day, tab, isShown }: ScheduleDayListPro
   const reminders = listReminders(entries, now, isToday && settings.hidesTriggered);
   const allDay = isReminders ? reminders.allDay : [];
   const timed = isReminders ? reminders.timed : listCompleted(entries);
+
+  const count = useGrowingCount(timed.length, isShown);
 
   // Whoever comes back finds the beginning.
   useEffect(() => {
@@ -67,7 +70,7 @@ export function ScheduleDayList({ state, day, tab, isShown }: ScheduleDayListPro
       )}
       {timed.length > 0 && (
         <ol class="schedule-entries" data-look={settings.viewMode}>
-          {timed.map((entry, index) => (
+          {timed.slice(0, count).map((entry, index) => (
             <ScheduleEntryRow
               key={keyOf(entry)}
               state={state}
