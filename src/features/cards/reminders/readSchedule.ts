@@ -4,8 +4,7 @@ import type { OverdueTodo } from './findOverdueTodos';
 import { OverdueList } from './OverdueList';
 import { ReminderLists } from './ReminderLists';
 import { keyOfStored } from './ReminderTarget';
-import { plannedTimes } from './ringTimes';
-import { type Stretch, scheduledTimes } from './scheduledTimes';
+import { nextTime, type Stretch, scheduledTimes } from './scheduledTimes';
 
 /** In the order in which they stand at the same time. */
 export type ScheduleEntryKind = 'threadReminder' | 'todoReminder' | 'completedTodo';
@@ -46,7 +45,7 @@ export function readSchedule(
   let nextAt = Number.POSITIVE_INFINITY;
   const timesOf = (reminder: StoredReminder) => {
     const changed = lists.changedOccurrencesOf(reminder);
-    nextAt = Math.min(nextAt, plannedTimes(reminder, changed, now, now)[0] ?? nextAt);
+    nextAt = Math.min(nextAt, nextTime(reminder, changed, now));
     return scheduledTimes(reminder, changed, lists.times('history', keyOfStored(reminder)), stretch, now);
   };
   const [ofCards, ofItems] = [reminders.filter(({ item }) => !item), reminders.filter(({ item }) => item)];

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { CardReminder, type CardReminderSchedule, type StoredReminder } from '#features/cards/core';
 import { at } from './RingingPhone';
-import { scheduledTimes } from './scheduledTimes';
+import { nextTime, scheduledTimes } from './scheduledTimes';
 
 const daily: CardReminderSchedule = {
   repeat: 'daily',
@@ -55,8 +55,11 @@ test.each<[name: string, reminder: Case, times: readonly string[]]>([
   };
   const changed = { skipped: new Set(skipped.map(millis)), snoozed: skipped.length > 0 ? history.map(millis) : [] };
   const stretch = { from: millis('03-04T00:00'), to: millis('03-08T00:00') };
-  const found = scheduledTimes(reminder, changed, history.map(millis), stretch, millis('03-05T12:00'));
+  const now = millis('03-05T12:00');
+  const found = scheduledTimes(reminder, changed, history.map(millis), stretch, now);
   expect(found).toEqual(times.map(millis));
+  const next = found.find((at) => at > now);
+  if (next) expect(nextTime(reminder, changed, now)).toBe(next);
 });
 
 function millis(time: string): number {

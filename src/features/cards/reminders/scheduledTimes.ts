@@ -29,3 +29,13 @@ export function scheduledTimes(
   }
   return [...times].filter((at) => at >= from && at < to).sort((a, b) => a - b);
 }
+
+/** When it comes after this moment; infinity when it does not. */
+export function nextTime(reminder: StoredReminder, { skipped, snoozed }: ChangedOccurrences, after: number): number {
+  const next = snoozed.find((at) => at > after) ?? Number.POSITIVE_INFINITY;
+  for (const at of reminderOccurrences(reminder, after)) {
+    if (at >= next) break;
+    if (!skipped.has(at)) return at;
+  }
+  return next;
+}
