@@ -88,6 +88,22 @@ test('messages are quoted, changed, chosen and deleted where they stand', async 
   await expect(page.getByRole('button', { name: 'Milk' })).toBeVisible(); // What was quoted can still be read.
 });
 
+test('a message stands where its time belongs', async ({ phone }) => {
+  const { page } = phone;
+  await startChat(page);
+  for (const text of ['Today', 'Since yesterday']) {
+    await write(page, text);
+    await page.getByRole('button', { name: 'Send' }).tap();
+  }
+  await messages(page).getByText('Since yesterday').tap();
+  await page.getByRole('menuitem', { name: 'Edit' }).tap();
+  await page.getByRole('button', { name: /^Message time: / }).tap();
+  await page.getByRole('spinbutton', { name: 'Days' }).press('ArrowUp');
+  await page.getByRole('button', { name: 'Done' }).tap();
+  await page.getByRole('button', { name: 'Save' }).press('Enter'); // A tap there so soon counts for Done.
+  await expect(messages(page)).toHaveText(['Since yesterday', 'Today']);
+});
+
 test('a double tap on Send sends once and changes nothing else', async ({ phone }) => {
   const { page } = phone;
   await startChat(page);

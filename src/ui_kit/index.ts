@@ -14,6 +14,7 @@ export { CircularAddButton } from './CircularAddButton';
 export { showColorPickerSheet } from './ColorPickerSheet';
 export { colorName, colorNames } from './colorName';
 export { confirmDestructiveAction } from './confirmDestructiveAction';
+export { DayTimeWheels } from './DayTimeWheels';
 export { drawAfterFrame } from './drawAfterFrame';
 export { EmptyState } from './EmptyState';
 export { FadeThroughSwitcher } from './FadeThroughSwitcher';
