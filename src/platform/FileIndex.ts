@@ -1,9 +1,11 @@
 const fileName = 'index.json';
+/** An empty file for each new one, by its name and size, until the index is stored. */
+const newFilesName = 'new';
 const pauseMillis = 1000;
 
 /**
  * Which files are here, with their sizes, in memory and in one small file: asking thousands of folders takes seconds.
- * What a crash kept out of it comes back with `reconcile`.
+ * What was removed right before a crash goes with `reconcile`.
  */
 export class FileIndex {
   private timer: ReturnType<typeof setTimeout> | null = null;
@@ -11,16 +13,16 @@ export class FileIndex {
   private constructor(
     private readonly home: FileSystemDirectoryHandle,
     private readonly files: FileSystemDirectoryHandle,
+    private readonly newFiles: FileSystemDirectoryHandle,
     private readonly sizes: Map<string, number>,
   ) {}
 
   static async open(home: FileSystemDirectoryHandle, files: FileSystemDirectoryHandle): Promise<FileIndex> {
-    try {
-      const saved = await (await home.getFileHandle(fileName)).getFile();
-      return new FileIndex(home, files, new Map(Object.entries(JSON.parse(await saved.text()))));
-    } catch {
-      return new FileIndex(home, files, await listSizes(files));
-    }
+    const newFiles = await home.getDirectoryHandle(newFilesName, { create: true });
+    const [sizes, names] = await Promise.all([readSizes(home, files), namesIn(newFiles)]);
+    const index = new FileIndex(home, files, newFiles, sizes);
+    for (const [hash = '', size] of names.map((name) => name.split('-'))) index.set(hash, Number(size));
+    return index;
   }
 
   get(hash: string): number | undefined {
@@ -31,6 +33,12 @@ export class FileIndex {
     if (this.sizes.get(hash) === size) return;
     this.sizes.set(hash, size);
     this.save();
+  }
+
+  /** After this, a crash does not make the app forget the file. */
+  async add(hash: string, size: number): Promise<void> {
+    this.set(hash, size); // First: whoever stores the index takes away only names that it contains.
+    await this.newFiles.getFileHandle(`${hash}-${size}`, { create: true });
   }
 
   delete(hash: string): void {
@@ -53,10 +61,27 @@ export class FileIndex {
   }
 
   private async write(): Promise<void> {
+    const stored = await namesIn(this.newFiles);
     const text = JSON.stringify(Object.fromEntries(this.sizes));
     const file = await this.home.getFileHandle(fileName, { create: true });
     await new Blob([text]).stream().pipeTo(await file.createWritable());
+    for (const name of stored) await this.newFiles.removeEntry(name);
   }
+}
+
+async function readSizes(home: FileSystemDirectoryHandle, files: FileSystemDirectoryHandle) {
+  try {
+    const saved = await (await home.getFileHandle(fileName)).getFile();
+    return new Map<string, number>(Object.entries(JSON.parse(await saved.text())));
+  } catch {
+    return listSizes(files);
+  }
+}
+
+async function namesIn(folder: FileSystemDirectoryHandle): Promise<readonly string[]> {
+  const names: string[] = [];
+  for await (const name of folder.keys()) names.push(name);
+  return names;
 }
 
 async function listSizes(files: FileSystemDirectoryHandle): Promise<Map<string, number>> {

@@ -11,9 +11,11 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
+/** All but the names that the index still has to learn. */
 async function filesIn(folder: FileSystemDirectoryHandle, path = ''): Promise<string[]> {
   const found: string[] = [];
   for await (const entry of folder.values()) {
+    if (entry.name === 'new') continue;
     if (entry.kind === 'file') found.push(path + entry.name);
     else found.push(...(await filesIn(entry as FileSystemDirectoryHandle, `${path}${entry.name}/`)));
   }
@@ -74,7 +76,7 @@ test('what was half written when the app ended is gone after the next start, and
   expect(await (await store.read(helloHash))?.text()).toBe('hello');
 });
 
-test('files that the saved index does not know are read all the same and reconciled', async () => {
+test('a file added right before a crash is known after it, and one removed then goes with the next look', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   const store = await OpfsFileStore.open(root);
   const { hash: first } = await store.add(new Blob(['first']));
@@ -83,7 +85,7 @@ test('files that the saved index does not know are read all the same and reconci
   await store.remove(first);
 
   const afterCrash = await OpfsFileStore.open(root); // Before the index was saved again.
-  expect([afterCrash.has(first), afterCrash.has(helloHash)]).toEqual([true, false]);
+  expect([afterCrash.has(first), afterCrash.has(helloHash)]).toEqual([true, true]);
   expect([await afterCrash.read(first), await (await afterCrash.read(helloHash))?.text()]).toEqual([null, 'hello']);
   const again = await OpfsFileStore.open(root);
   await again.reconcile();

@@ -60,7 +60,7 @@ export class OpfsFileStore implements FileStore {
     const name = crypto.randomUUID();
     try {
       const file = (await this.incoming.getFileHandle(name, { create: true })) as MovableFile;
-      const stored = await write(file, content instanceof Blob ? content.stream() : content);
+      const stored = await write(file, content);
       const { hash, size } = stored;
       if (expectedHash !== undefined && hash !== expectedHash)
         throw new Error(`Attachment blob hash mismatch: expected ${expectedHash}, got ${hash}`);
@@ -69,7 +69,7 @@ export class OpfsFileStore implements FileStore {
         await this.incoming.removeEntry(name);
       } else {
         await file.move(await this.folderOf(hash, { create: true }), hash);
-        this.index.set(hash, size);
+        await this.index.add(hash, size);
       }
       return stored;
     } catch (error) {
@@ -124,20 +124,23 @@ export class OpfsFileStore implements FileStore {
   }
 }
 
-/** Writes piece by piece, so a long video never lies in memory as a whole. */
-async function write(file: FileSystemFileHandle, content: ReadableStream<Uint8Array>): Promise<StoredFile> {
-  const { createSHA256 } = await import('hash-wasm'); // Nothing is stored before the first screen.
-  const digest = await createSHA256();
-  let size = 0;
-  const counted = new TransformStream<Uint8Array, Uint8Array>({
-    transform(piece, controller) {
-      digest.update(piece);
-      size += piece.length;
-      controller.enqueue(piece);
-    },
-  });
-  await content.pipeThrough(counted).pipeTo(await file.createWritable());
-  return { hash: digest.digest(), size };
+/** A file of the device goes through a worker, so that the page stays free. */
+async function write(file: FileSystemFileHandle, content: Blob | ReadableStream<Uint8Array>): Promise<StoredFile> {
+  if (content instanceof Blob && 'Worker' in globalThis) {
+    const { writeInWorker } = await import('./writeInWorker');
+    return writeInWorker(file, content);
+  }
+  const { hashWhileReading } = await import('./hashWhileReading'); // Nothing is stored before the first screen.
+  const target = (await file.createWritable()).getWriter();
+  try {
+    const source = content instanceof Blob ? content.stream() : content;
+    const stored = await hashWhileReading(source, (piece) => target.write(piece as Uint8Array<ArrayBuffer>));
+    await target.close();
+    return stored;
+  } catch (error) {
+    await target.abort().catch(() => {});
+    throw error;
+  }
 }
 
 function folder(parent: FileSystemDirectoryHandle, name: string): Promise<FileSystemDirectoryHandle> {

@@ -65,3 +65,4 @@ export { WebRecorder } from './WebRecorder';
 export { WebSaveFile } from './WebSaveFile';
 export { WebShare } from './WebShare';
 export { WebUrlLauncher } from './WebUrlLauncher';
+export { workerWhenNeeded } from './workerWhenNeeded';
