@@ -26,6 +26,24 @@ test('photos picked into a new note stay, also when it is left at once', async (
   await expect(attached(page)).toHaveCount(3);
 });
 
+test('a phone that ends while photos come in has each of them whole, or not at all', async ({ phone }) => {
+  const photos = await Promise.all(Array.from({ length: 20 }, (_, number) => takePhoto(phone.page, number)));
+  await phone.page.getByRole('button', { name: 'New note' }).tap();
+  await phone.page.getByLabel('Title').fill('A day');
+  await pick(phone.page, 'Photos', photos);
+  await expect.poll(() => storedFiles(phone.page)).toBeGreaterThan(5);
+  await phone.killTab();
+
+  const page = await phone.openTab();
+  await page.getByText('A day').first().tap();
+  await expect(attached(page).first()).toBeVisible();
+  const count = await attached(page).count();
+  expect(count).toBeLessThan(20);
+  await expect(page.getByText('Attachment is not downloaded')).toHaveCount(0);
+  expect(await storedFiles(page, 'incoming')).toBe(0);
+  expect(await storedFiles(page)).toBeGreaterThanOrEqual(count * 2);
+});
+
 test.describe('with camera and microphone', () => {
   test.use({ permissions: ['camera', 'microphone'] });
 
@@ -134,7 +152,7 @@ async function expectRefusal(
   await pick(page, button, file);
   await expect(page.getByRole('status')).toContainText(message);
   await expect(attached(page)).toHaveCount(0);
-  expect(await storedFiles(page)).toBe(0);
+  expect([await storedFiles(page), await storedFiles(page, 'incoming')]).toEqual([0, 0]);
 }
 
 async function pick(page: Page, button: string, files: PickedFile | readonly PickedFile[] | string): Promise<void> {
@@ -178,19 +196,17 @@ function pngChunk(type: string, data = Buffer.alloc(0)): Buffer {
   return Buffer.concat([length, named, checksum]);
 }
 
-function storedFiles(page: Page): Promise<number> {
-  return page.evaluate(async () => {
-    const count = async (folder: FileSystemDirectoryHandle): Promise<number> => {
+/** Those that are whole, or those that are still being written. */
+function storedFiles(page: Page, folder: 'sha256' | 'incoming' = 'sha256'): Promise<number> {
+  return page.evaluate(async (name) => {
+    const count = async (parent: FileSystemDirectoryHandle): Promise<number> => {
       let files = 0;
-      for await (const entry of folder.values())
+      for await (const entry of parent.values())
         files += entry.kind === 'file' ? 1 : await count(entry as FileSystemDirectoryHandle);
       return files;
     };
     const root = await navigator.storage.getDirectory();
     const blobs = await (await root.getDirectoryHandle('cards')).getDirectoryHandle('blobs');
-    return (
-      (await count(await blobs.getDirectoryHandle('sha256'))) +
-      (await count(await blobs.getDirectoryHandle('incoming')))
-    );
-  });
+    return count(await blobs.getDirectoryHandle(name));
+  }, folder);
 }

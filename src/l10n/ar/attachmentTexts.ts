@@ -114,4 +114,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: 'انتهى التسجيل تلقائيًا وهو جاهز للإرسال.',
   voiceInterrupted: 'متوقف مؤقتًا: الميكروفون غير متاح الآن. ما سُجّل محفوظ.',
   cameraShutter: 'التقاط صورة. اضغط مطولًا لتسجيل فيديو',
+  attachmentsAdding: (done: number, total: number) => `جارٍ إضافة ${done} من ${total}`,
 };

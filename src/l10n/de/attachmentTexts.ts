@@ -118,4 +118,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: 'Die Aufnahme ist von selbst zu Ende und kann gesendet werden.',
   voiceInterrupted: 'Pausiert: Das Mikrofon ist gerade nicht verfügbar. Die Aufnahme bis hierher bleibt erhalten.',
   cameraShutter: 'Foto aufnehmen. Für ein Video gedrückt halten',
+  attachmentsAdding: (done: number, total: number) => `${done} von ${total} hinzugefügt`,
 };

@@ -120,4 +120,5 @@ export const attachmentTexts = {
   voiceEndedByItself: 'The recording has ended by itself and is ready to send.',
   voiceInterrupted: 'Paused: the microphone is not available right now. What was recorded is kept.',
   cameraShutter: 'Take photo. Hold for a video',
+  attachmentsAdding: (done: number, total: number) => `Adding ${done} of ${total}`,
 };

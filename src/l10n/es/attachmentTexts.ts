@@ -117,4 +117,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: 'La grabación ha terminado sola y se puede enviar.',
   voiceInterrupted: 'En pausa: el micrófono no está disponible ahora. Lo grabado se conserva.',
   cameraShutter: 'Hacer una foto. Mantén pulsado para grabar un vídeo',
+  attachmentsAdding: (done: number, total: number) => `Añadiendo ${done} de ${total}`,
 };

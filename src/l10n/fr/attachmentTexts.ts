@@ -118,4 +118,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: 'L’enregistrement s’est terminé tout seul et peut être envoyé.',
   voiceInterrupted: 'En pause : le micro n’est pas disponible pour le moment. Ce qui a été enregistré est conservé.',
   cameraShutter: 'Prendre une photo. Maintenir pour une vidéo',
+  attachmentsAdding: (done: number, total: number) => `Ajout : ${done} sur ${total}`,
 };

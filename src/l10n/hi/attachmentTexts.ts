@@ -113,4 +113,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: 'रिकॉर्डिंग अपने आप ख़त्म हो गई और भेजी जा सकती है।',
   voiceInterrupted: 'रुका हुआ: माइक्रोफ़ोन अभी उपलब्ध नहीं है। जो रिकॉर्ड हुआ वह बना रहेगा।',
   cameraShutter: 'फ़ोटो लें। वीडियो के लिए दबाए रखें',
+  attachmentsAdding: (done: number, total: number) => `${total} में से ${done} जोड़े जा रहे हैं`,
 };

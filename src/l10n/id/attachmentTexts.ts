@@ -113,4 +113,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: 'Rekaman berakhir sendiri dan siap dikirim.',
   voiceInterrupted: 'Dijeda: mikrofon sedang tidak tersedia. Yang sudah direkam tetap tersimpan.',
   cameraShutter: 'Ambil foto. Tahan untuk merekam video',
+  attachmentsAdding: (done: number, total: number) => `Menambahkan ${done} dari ${total}`,
 };

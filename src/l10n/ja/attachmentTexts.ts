@@ -115,4 +115,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: '録音は自動的に終了しました。このまま送信できます。',
   voiceInterrupted: '一時停止中：今はマイクを使えません。録音済みの部分は残ります。',
   cameraShutter: '写真を撮る。長押しで動画を撮影',
+  attachmentsAdding: (done: number, total: number) => `追加中：${done}/${total}`,
 };

@@ -114,4 +114,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: '녹음이 자동으로 끝났습니다. 이대로 보낼 수 있습니다.',
   voiceInterrupted: '일시 중지됨: 지금은 마이크를 사용할 수 없습니다. 녹음된 부분은 유지됩니다.',
   cameraShutter: '사진 촬영. 길게 누르면 동영상 촬영',
+  attachmentsAdding: (done: number, total: number) => `추가 중: ${done}/${total}`,
 };

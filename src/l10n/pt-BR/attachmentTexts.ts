@@ -117,4 +117,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: 'A gravação terminou sozinha e pode ser enviada.',
   voiceInterrupted: 'Em pausa: o microfone não está disponível agora. O que foi gravado é mantido.',
   cameraShutter: 'Tirar foto. Segure para gravar um vídeo',
+  attachmentsAdding: (done: number, total: number) => `Adicionando ${done} de ${total}`,
 };

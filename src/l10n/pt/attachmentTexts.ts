@@ -81,4 +81,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: 'A gravação terminou sozinha e pode ser enviada.',
   voiceInterrupted: 'Em pausa: o microfone não está disponível neste momento. O que foi gravado é mantido.',
   cameraShutter: 'Tirar fotografia. Mantenha premido para um vídeo',
+  attachmentsAdding: (done: number, total: number) => `A adicionar ${done} de ${total}`,
 };

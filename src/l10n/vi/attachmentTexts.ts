@@ -113,4 +113,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: 'Bản ghi âm đã tự kết thúc và có thể gửi.',
   voiceInterrupted: 'Đã tạm dừng: hiện không dùng được micrô. Phần đã ghi vẫn được giữ lại.',
   cameraShutter: 'Chụp ảnh. Giữ để quay video',
+  attachmentsAdding: (done: number, total: number) => `Đang thêm ${done}/${total}`,
 };

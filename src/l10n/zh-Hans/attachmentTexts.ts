@@ -117,4 +117,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: '录音已自动结束，可以发送。',
   voiceInterrupted: '已暂停：麦克风目前不可用。已录制的内容会保留。',
   cameraShutter: '拍照。按住可录像',
+  attachmentsAdding: (done: number, total: number) => `正在添加 ${done}/${total}`,
 };

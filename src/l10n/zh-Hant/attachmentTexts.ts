@@ -117,4 +117,5 @@ export const attachmentTexts: Partial<Texts> = {
   voiceEndedByItself: '錄音已自動結束，可以傳送。',
   voiceInterrupted: '已暫停：麥克風目前無法使用。已錄製的內容會保留。',
   cameraShutter: '拍照。按住可錄影',
+  attachmentsAdding: (done: number, total: number) => `正在加入 ${done}/${total}`,
 };

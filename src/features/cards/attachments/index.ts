@@ -1,3 +1,4 @@
+export { ArrivingProgress } from './ArrivingProgress';
 export { AttachmentBar } from './AttachmentBar';
 export { attachmentFailureText, type ImportedKind } from './AttachmentFailure';
 export type { AttachmentItemActions } from './AttachmentItemActions';

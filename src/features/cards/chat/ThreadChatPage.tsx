@@ -2,6 +2,7 @@ import './ThreadChatPage.css';
 import { useSignal, useSignalEffect } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
 import { CardPageBackground } from '#features/cards/appearance';
+import { ArrivingProgress } from '#features/cards/attachments';
 import { texts } from '#l10n';
 import { errorText } from '#platform';
 import { keepKeyboard, type OpenPage, showFloatingSnackBar } from '#ui_kit';
@@ -53,6 +54,7 @@ export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChat
       />
       <ChatTopBar chat={chat} onOpenSettings={onOpenSettings} />
       <ChatMessageList chat={chat} />
+      <ArrivingProgress threadId={chat.thread.value.id} />
       {chat.selection.isActive.value ? <ChatSelectionBar chat={chat} /> : <CardChatComposer chat={chat} />}
       <CardChatMessageMenu chat={chat} />
     </main>

@@ -1,0 +1,20 @@
+import './ArrivingProgress.css';
+import { texts } from '#l10n';
+import { arrivingProgress } from './arrivingItems';
+
+const fewFiles = 4;
+
+/** Tells how far the files have come that a card is taking in. A few are there before anyone could read it. */
+export function ArrivingProgress({ threadId }: { readonly threadId: string }) {
+  const { done, total } = arrivingProgress(threadId);
+  if (total < fewFiles || done === total) return null;
+  const text = texts.value.attachmentsAdding(Math.min(done + 1, total), total);
+  return (
+    <div class="arriving-progress">
+      <label>
+        <span>{text}</span>
+        <progress value={done} max={total} />
+      </label>
+    </div>
+  );
+}
