@@ -34,8 +34,12 @@ test('a search finds what stands in a card from a template, and opens it there',
   await makeCard(page, trip);
   await makeCard(page, packing);
   await choose(page, 'Search');
+  await page.getByRole('searchbox').fill('sunscreen Pässport');
+  await expect(card(page, trip)).toHaveCount(0);
+  await expect(card(page, packing), 'the words stand in two todos').toBeVisible();
   await page.getByRole('searchbox').fill(' UMBRELLA ');
   await expect(card(page, trip)).toHaveCount(0);
+  await expect(card(page, packing), 'the card shows why it was found').toContainText('Umbrella / sunscreen');
   await card(page, packing).getByRole('button').tap();
   await expect(page.getByText('Umbrella / sunscreen')).toBeInViewport();
 });
@@ -57,10 +61,13 @@ test('an archived card comes back at once, or later from the archive with all it
 
   await archive();
   await page.reload();
-  await choose(page, 'Archive');
+  await choose(page, 'Search');
+  await page.getByRole('searchbox').fill('passport');
+  await page.getByRole('button', { name: 'Search archive…' }).tap();
   await page.getByRole('button', { name: `More: ${packing}` }).tap();
   await page.getByRole('button', { name: 'Restore to notes' }).tap();
   await expect(page.getByText('No archived items yet')).toBeVisible();
+  await page.goBack(); // Ends the search.
   await page.getByRole('button', { name: 'Back', exact: true }).tap();
   await expect(card(page, packing)).toContainText('ID / passport');
 });

@@ -287,7 +287,7 @@ test('an entry moves to any of many notes, and Undo brings it back', async ({ ph
     await expect(picker.getByText('Note 150', { exact: true })).toBeInViewport({ timeout: 300 });
   }).toPass();
   await picker.getByRole('searchbox').fill('note 12');
-  await expect(picker.getByRole('button', { name: /Untitled/ })).toHaveCount(11);
+  await expect(picker.getByRole('button', { name: /Untitled/ })).toHaveCount(12);
   await picker.getByText('Note 123', { exact: true }).tap();
   await expect(page.getByText('Moved to')).toBeVisible();
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Milk']);

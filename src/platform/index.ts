@@ -44,6 +44,7 @@ export { deviceCalendarEventPrefix, StoredDeviceCalendar } from './StoredDeviceC
 export { StoredPreferences } from './StoredPreferences';
 export { StoreOwnership } from './StoreOwnership';
 export { SystemClock } from './SystemClock';
+export { bestMatches, hasWords, plainLetters, searchWords } from './searchWords';
 export { serveCalls } from './serveCalls';
 export { DamagedDatabaseError } from './sqliteErrors';
 export { readStoredSqlFiles, removeStoredSqlFiles } from './storedSqlFiles';

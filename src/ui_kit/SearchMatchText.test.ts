@@ -6,6 +6,9 @@ test.each([
   ['aaa', 'a', ['', 'a', '', 'a', '', 'a', '']],
   ['1 + 1 (maybe)', '+ 1 (', ['1 ', '+ 1 (', 'maybe)']],
   ['İstanbul, Köln', 'köln', ['İstanbul, ', 'Köln', '']],
+  ['Ein Café, zwei Cafe\u0301s', 'cafe', ['Ein ', 'Café', ', zwei ', 'Cafe\u0301', 's']],
+  ['Rice, then milk', 'milk rice', ['', 'Rice', ', then ', 'milk', '']],
+  ['Rice milk, no rice', 'rice milk', ['', 'Rice milk', ', no rice']],
   ['nothing', '', ['nothing']],
 ])('%s is searched for "%s"', (text, query, parts) => {
   expect(splitAtMatches(text, query)).toEqual(parts);

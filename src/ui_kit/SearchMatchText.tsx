@@ -1,4 +1,5 @@
 import './SearchMatchText.css';
+import { plainLetters, searchWords } from '#platform';
 import { isLongText } from './longTexts';
 
 interface SearchMatchTextProps {
@@ -22,7 +23,34 @@ export function MarkedMatches({ text, query }: SearchMatchTextProps) {
 
 /** The texts between the finds and the finds, in turn; the first one is never a find. */
 export function splitAtMatches(text: string, query: string): string[] {
-  if (!query || isLongText(text)) return [text];
-  const literal = query.replace(/[.*+?^${}()|[\]\\/]/g, '\\$&');
-  return text.split(new RegExp(`(${literal})`, 'giu'));
+  const phrase = plainLetters(query.trim());
+  if (!phrase || isLongText(text)) return [text];
+  const { plain, starts } = withPlaces(text);
+  const wanted = plain.includes(phrase) ? [phrase] : searchWords(query);
+  const literals = wanted.map((word) => word.replace(/[.*+?^${}()|[\]\\/]/g, '\\$&'));
+  const parts: string[] = [];
+  let end = 0;
+  for (const { 0: find, index } of plain.matchAll(new RegExp(literals.join('|'), 'gu'))) {
+    const [from, to] = [starts(index), starts(index + find.length)];
+    parts.push(text.slice(end, from), text.slice(from, to));
+    end = to;
+  }
+  return [...parts, text.slice(end)];
+}
+
+/** The letters that are compared, and where each of them stands in the text. */
+function withPlaces(text: string) {
+  const plain = plainLetters(text);
+  if (plain.length === text.length) return { plain, starts: (place: number) => place };
+  const places: number[] = [];
+  let letters = '';
+  let start = 0;
+  // An accent of its own belongs to the letter before it.
+  for (const letter of text.match(/\P{M}?\p{M}*/gu) ?? []) {
+    const compared = plainLetters(letter);
+    letters += compared;
+    for (let part = 0; part < compared.length; part++) places.push(start);
+    start += letter.length;
+  }
+  return { plain: letters, starts: (place: number) => places[place] ?? text.length };
 }

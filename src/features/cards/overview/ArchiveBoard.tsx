@@ -45,6 +45,7 @@ export function ArchiveBoard({ model, measures, label, threads }: ArchiveBoardPr
             lineLength={measures.lineLength}
             time={formatTimestamp(thread.updatedAt).slice(0, -3)}
             files={services.files}
+            search={model.search}
             onPress={() => void model.openCard(thread)}
           />
           <IconButton

@@ -2,7 +2,7 @@ import './CardPreviewItemList.css';
 import done from 'icon:ic:baseline-check-circle';
 import idea from 'icon:ic:outline-lightbulb';
 import type { CardMessage } from '#features/cards/core';
-import { Icon } from '#ui_kit';
+import { Icon, MarkedMatches } from '#ui_kit';
 import { type PreviewLimits, planPreviewLines } from './planPreviewLines';
 import { previewText } from './previewText';
 
@@ -11,17 +11,19 @@ interface CardPreviewItemListProps {
   readonly limits: PreviewLimits;
   /** The room for text in letters of usual width. */
   readonly lineLength: number;
+  /** Its finds stand out. */
+  readonly query: string;
 }
 
 /** The first items of a note, as many as fit into its lines. */
-export function CardPreviewItemList({ items, limits, lineLength }: CardPreviewItemListProps) {
+export function CardPreviewItemList({ items, limits, lineLength, query }: CardPreviewItemListProps) {
   return (
     <span class="card-preview-items">
       {planPreviewLines(items, limits, lineLength).map(({ item, lines }) => (
         <span key={item.id} class="card-preview-item" data-completed={item.isCompleted}>
           <Mark item={item} />
           <span dir="auto" class="card-preview-text" style={{ '--lines': lines }}>
-            {previewText(item.content).replace(/\n\s+/g, '\n')}
+            <MarkedMatches text={previewText(item.content).replace(/\n\s+/g, '\n')} query={query} />
           </span>
         </span>
       ))}

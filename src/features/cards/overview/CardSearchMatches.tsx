@@ -4,7 +4,7 @@ import type { CardMessage, CardThread } from '#features/cards/core';
 import { formatCardListTime } from '#l10n';
 import { Icon, MarkedMatches, Pressable } from '#ui_kit';
 import type { CardsOverviewState } from './CardsOverviewState';
-import { previewText } from './previewText';
+import { textFromFind } from './textFromFind';
 
 interface CardSearchMatchesProps {
   readonly state: CardsOverviewState;
@@ -19,23 +19,16 @@ export function CardSearchMatches({ state, thread }: CardSearchMatchesProps) {
   const items = state.itemsOf(thread.id);
   const query = search.query.value;
   const open = (item: CardMessage) => void state.tapCard(thread, search.matchFor([item]));
-  return items
-    .filter((item) => item.content.toLowerCase().includes(query))
+  return search
+    .findsIn(items)
     .slice(0, shownMatches)
     .map((item) => (
       <Pressable key={item.id} class="card-search-match" onPress={() => open(item)}>
         <Icon icon={magnifier} size={13} />
         <span dir="auto" class="card-search-match-text">
-          <MarkedMatches text={fromFind(item.content, query)} query={query} />
+          <MarkedMatches text={textFromFind(item.content, query)} query={query} />
         </span>
         <span class="card-search-match-time">{formatCardListTime(item.createdAt, state.today.value)}</span>
       </Pressable>
     ));
-}
-
-/** The text from shortly before its first find, because only one line is shown. */
-function fromFind(content: string, query: string): string {
-  const text = content.trim().replaceAll(/\s+/g, ' ');
-  const start = text.toLowerCase().indexOf(query) - 16;
-  return start > 0 ? `…${previewText(text.slice(start))}` : previewText(text);
 }

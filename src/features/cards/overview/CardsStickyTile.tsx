@@ -28,6 +28,7 @@ export function CardsStickyTile({ state, thread, layout, lineLength }: CardsStic
         files={state.services.files}
         isSelected={isSelected}
         hasItemCount
+        search={state.search}
         onPress={() => void state.tapCard(thread)}
       />
       {isSwiped && <SwipeActions state={state} thread={thread} isLow={layout !== 'masonry'} />}

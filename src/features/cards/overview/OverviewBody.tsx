@@ -9,6 +9,7 @@ import { PullToRefresh } from '#ui_kit/lists';
 import { CardSections } from './CardSections';
 import { CardsOverviewEmptyState } from './CardsOverviewEmptyState';
 import type { CardsOverviewState } from './CardsOverviewState';
+import { openArchive } from './openArchive';
 
 interface OverviewBodyProps {
   readonly state: CardsOverviewState;
@@ -50,7 +51,18 @@ export function OverviewBody({ state, view }: OverviewBodyProps) {
         <CardsOverviewEmptyState isChatsMode={view === 'chats'} hasAddButton={state.services.hasAddButton()} />
       )}
       {!threads.length && state.search.query.value && (
-        <EmptyState icon={searchOff} title={t.noResultsFound} message={t.tryADifferentKeyword} />
+        <EmptyState
+          icon={searchOff}
+          title={t.noResultsFound}
+          message={t.tryADifferentKeyword}
+          action={
+            <Button
+              look="tinted"
+              label={t.archiveSearchHint}
+              onPress={() => void openArchive(state, state.search.text.value)}
+            />
+          }
+        />
       )}
     </PullToRefresh>
   );

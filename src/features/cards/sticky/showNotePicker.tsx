@@ -4,7 +4,7 @@ import { useComputed, useSignal, useSignalEffect } from '@preact/signals';
 import { useEffect, useRef } from 'preact/hooks';
 import type { CardMessage, CardsRepository, CardThread } from '#features/cards/core';
 import { texts } from '#l10n';
-import type { FileStore } from '#platform';
+import { type FileStore, hasWords, plainLetters, searchWords } from '#platform';
 import { EmptyState, ItemSearchBar, type OpenPage, Sheet } from '#ui_kit';
 import { scrollerOf } from '#ui_kit/lists';
 import { StickyNotePickerCard } from './StickyNotePickerCard';
@@ -43,11 +43,10 @@ function NotePicker({ notes, firstItems, cards, files, page }: NotePickerProps) 
   const query = useSignal('');
   const limit = useSignal(notesInPart);
   const found = useComputed(() => {
-    const wanted = query.value.trim().toLowerCase();
-    const isFound = (text: string) => text.toLowerCase().includes(wanted);
+    const words = searchWords(query.value);
     return notes.filter(({ id, title }) => {
       const own = items.value.get(id);
-      return own && (isFound(title) || own.some(({ content }) => isFound(content)));
+      return own && hasWords(plainLetters([title, ...own.map(({ content }) => content)].join('\0')), words);
     });
   });
   useSignalEffect(() => {
