@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import { Finger } from './Finger';
 import { expect, test } from './test';
 
@@ -42,6 +43,35 @@ for (const [screen, viewport, textSize] of [
     await expect(page.getByRole('textbox', { name: 'Title' })).toHaveValue('Getting Started');
   });
 }
+
+test('what goes on below an edge fades there until it is in sight', async ({ page }) => {
+  await page.setViewportSize({ width: 320, height: 640 });
+  await page.goto('/');
+  await page.evaluate(() => {
+    document.documentElement.style.fontSize = '230%';
+  });
+  const styleOf = (part: Locator, name: string, pseudo?: string) =>
+    part.evaluate(
+      (element, [name, pseudo]) => getComputedStyle(element, pseudo).getPropertyValue(name ?? ''),
+      [name, pseudo],
+    );
+  const scrollToEnd = (part: Locator) => part.evaluate((element) => element.scrollTo(0, element.scrollHeight));
+  await page.getByRole('button', { name: 'Next' }).tap();
+  const words = page.getByRole('heading', { name: 'Keep your days light' }).locator('..');
+  await expect.poll(() => styleOf(words, '--welcome-fading')).not.toBe('0px');
+  await scrollToEnd(words);
+  await expect.poll(() => styleOf(words, '--welcome-fading')).toBe('0px');
+
+  await page.getByRole('button', { name: 'Skip' }).tap();
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await expect(page.getByRole('textbox', { name: 'Task' })).toBeFocused();
+  await page.getByRole('button', { name: 'More', exact: true }).last().tap();
+  const menu = page.getByRole('dialog', { name: 'More' });
+  await expect.poll(() => styleOf(menu, 'opacity', '::after')).toBe('1');
+  await scrollToEnd(menu);
+  await expect(menu.getByRole('menuitem', { name: 'Delete' })).toBeInViewport();
+  await expect.poll(() => styleOf(menu, 'opacity', '::after')).toBe('0');
+});
 
 test("a new user sees the welcome's picture before the notes are open", async ({ page }) => {
   await page.addInitScript(() => {
