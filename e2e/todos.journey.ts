@@ -203,8 +203,15 @@ test('groups are made and named, narrow a note down to their todos, and are dele
   await page.getByRole('button', { name: 'Done' }).tap();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await chooseInMenu(page, 'Bread', 'Bakery');
-  await chooseInMenu(page, 'Drill', 'Tools');
   const groups = page.getByRole('toolbar', { name: 'Groups' });
+  const [from, to] = await Promise.all([
+    handle(page, 'Drill').boundingBox(),
+    groups.getByRole('button', { name: 'Tools' }).boundingBox(),
+  ]);
+  await finger.hold(handle(page, 'Drill'));
+  await finger.move((to?.x ?? 0) - (from?.x ?? 0), (to?.y ?? 0) - (from?.y ?? 0));
+  await finger.lift();
+  await expect(groups.getByRole('button', { name: 'Tools 1' })).toBeVisible();
   await groups.getByRole('button', { name: 'Bakery' }).tap();
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread']);
   await expect(page.getByText('Showing only "Bakery"')).toBeVisible();

@@ -14,7 +14,10 @@ import { TodoSections } from './TodoSections';
 export function NoteBody({ note }: { readonly note: StickyNoteState }) {
   const { view, entries, isReadOnly, isLoaded, services } = note;
   const isDead = isReadOnly || services.noteSettings.blankTapDefaultType === 'none';
-  const body = useEntryDrag((drop) => dropEntry(note, drop));
+  const body = useEntryDrag(
+    (drop) => dropEntry(note, drop),
+    (id, groupId) => entries.changeGroup(id, groupId),
+  );
   // A group without items is empty, too.
   const isEmpty = useComputed(
     () => isLoaded.value && [view.media, ...view.sections].every(({ value }) => value.length === 0),

@@ -49,6 +49,7 @@ function TodoGroupChip({ entry, groups, isSelected, isHighlighted, onPress }: To
   return (
     <Pressable
       class="todo-group-chip"
+      data-entry-group={entry.id}
       aria-pressed={isSelected}
       data-highlighted={isHighlighted && !isSelected}
       onPress={onPress}

@@ -2,23 +2,39 @@ import './entryDrag.css';
 import type { RefObject } from 'preact';
 import { useRef } from 'preact/hooks';
 import { hapticImpactIfEnabled, hapticSelectionIfEnabled } from '#ui_kit';
-import { useListGestures } from '#ui_kit/lists';
+import { type RowDrag, useListGestures } from '#ui_kit/lists';
 import { CarriedEntry, type EntryDrop } from './CarriedEntry';
 
 /**
  * Lets rows be carried between the sections of their area. The element with the returned ref holds areas
- * (`data-entry-area`) of rows and headers (`data-entry-header`); a row never leaves its area.
+ * (`data-entry-area`) of rows and headers (`data-entry-header`); a row never leaves its area, but it can be let go over
+ * the chip of a group (`data-entry-group`).
  */
-export function useEntryDrag(onDrop: (drop: EntryDrop) => void): RefObject<HTMLDivElement | null> {
+export function useEntryDrag(
+  onDrop: (drop: EntryDrop) => void,
+  onDropOnGroup: (id: string, groupId: string) => void,
+): RefObject<HTMLDivElement | null> {
   const carried = useRef<CarriedEntry | null>(null);
+  const chip = useRef<HTMLElement | null>(null);
+  const aimAt = (next: HTMLElement | null) => {
+    if (next === chip.current) return false;
+    delete chip.current?.dataset.aimedAt;
+    if (next) next.dataset.aimedAt = 'true';
+    chip.current = next;
+    return next !== null;
+  };
   const settle = () => {
+    aimAt(null);
     carried.current?.settle();
     carried.current = null;
   };
   const drop = () => {
     const place = carried.current?.drop;
+    const id = carried.current?.row.dataset.row;
+    const groupId = chip.current?.dataset.entryGroup;
     settle(); // Measures, so it comes before all changes.
-    if (place) onDrop(place);
+    if (id && groupId) onDropOnGroup(id, groupId);
+    else if (place) onDrop(place);
   };
   const rowOf = (id: string) => body.current?.querySelector<HTMLElement>(`[data-row="${CSS.escape(id)}"]`);
   const areaOf = (row: Element | null | undefined) => row?.closest<HTMLElement>('[data-entry-area]') ?? null;
@@ -30,7 +46,8 @@ export function useEntryDrag(onDrop: (drop: EntryDrop) => void): RefObject<HTMLD
       if (area) carried.current = new CarriedEntry(row, area);
     },
     onDragMove: (drag) => {
-      if (carried.current?.move(drag)) hapticSelectionIfEnabled();
+      const isMoved = carried.current?.move(drag);
+      if (aimAt(chipAt(drag.pointer)) || isMoved) hapticSelectionIfEnabled();
     },
     onDrop: drop,
     onDragCancel: settle,
@@ -44,4 +61,10 @@ export function useEntryDrag(onDrop: (drop: EntryDrop) => void): RefObject<HTMLD
     },
   });
   return body;
+}
+
+function chipAt({ x, y }: RowDrag['pointer']): HTMLElement | null {
+  // The carried row lies above it.
+  const chips = document.elementsFromPoint(x, y).map((element) => element.closest<HTMLElement>('[data-entry-group]'));
+  return chips.find((chip) => chip !== null) ?? null;
 }
