@@ -19,6 +19,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: 'انقر للمحاولة مجددًا',
   downloadFailed: 'تعذّر التنزيل',
   downloadStarted: 'بدأ التنزيل',
+  play: 'تشغيل',
   videosMustBeAtMostSize: (maxSize) => `يجب ألا يتجاوز حجم الفيديو ${maxSize}.`,
   videoSavedToAlbum: 'تم حفظ الفيديو في الألبوم',
   failedToSaveVideo: 'تعذّر حفظ الفيديو',

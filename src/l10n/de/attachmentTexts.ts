@@ -22,6 +22,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: 'Tippen für neuen Versuch',
   downloadFailed: 'Laden fehlgeschlagen',
   downloadStarted: 'Download gestartet',
+  play: 'Abspielen',
   videosMustBeAtMostSize: (maxSize) => `Videos dürfen höchstens ${maxSize} groß sein.`,
   videoSavedToAlbum: 'Video im Album gespeichert',
   failedToSaveVideo: 'Video konnte nicht gespeichert werden',

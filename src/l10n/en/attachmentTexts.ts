@@ -21,6 +21,7 @@ export const attachmentTexts = {
   tapToRetry: 'Tap to retry',
   downloadFailed: 'Download failed',
   downloadStarted: 'Download started',
+  play: 'Play',
   videosMustBeAtMostSize: (maxSize: string) => `Videos must be ${maxSize} or smaller.`,
   videoSavedToAlbum: 'Video saved to album',
   failedToSaveVideo: 'Failed to save video',

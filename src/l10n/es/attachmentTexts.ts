@@ -22,6 +22,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: 'Toca para reintentar',
   downloadFailed: 'Falló la descarga',
   downloadStarted: 'Descarga iniciada',
+  play: 'Reproducir',
   videosMustBeAtMostSize: (maxSize) => `Los vídeos deben pesar ${maxSize} como máximo.`,
   videoSavedToAlbum: 'Vídeo guardado en el álbum',
   failedToSaveVideo: 'No se pudo guardar el vídeo',

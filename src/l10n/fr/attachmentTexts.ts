@@ -22,6 +22,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: 'Toucher pour réessayer',
   downloadFailed: 'Échec du téléchargement',
   downloadStarted: 'Téléchargement lancé',
+  play: 'Lire',
   videosMustBeAtMostSize: (maxSize) => `Les vidéos ne doivent pas dépasser ${maxSize}.`,
   videoSavedToAlbum: 'Vidéo enregistrée dans l’album',
   failedToSaveVideo: 'Échec de l’enregistrement de la vidéo',

@@ -19,6 +19,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: 'फिर कोशिश के लिए टैप करें',
   downloadFailed: 'डाउनलोड नहीं हुआ',
   downloadStarted: 'डाउनलोड शुरू हुआ',
+  play: 'चलाएँ',
   videosMustBeAtMostSize: (maxSize) => `वीडियो ${maxSize} या उससे छोटा होना चाहिए।`,
   videoSavedToAlbum: 'वीडियो एल्बम में सहेजा गया',
   failedToSaveVideo: 'वीडियो सहेजा नहीं गया',

@@ -19,6 +19,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: 'Ketuk untuk mencoba lagi',
   downloadFailed: 'Gagal mengunduh',
   downloadStarted: 'Unduhan dimulai',
+  play: 'Putar',
   videosMustBeAtMostSize: (maxSize) => `Ukuran video maksimal ${maxSize}.`,
   videoSavedToAlbum: 'Video disimpan ke album',
   failedToSaveVideo: 'Gagal menyimpan video',

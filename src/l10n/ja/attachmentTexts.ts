@@ -19,6 +19,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: 'タップして再試行',
   downloadFailed: 'ダウンロードできませんでした',
   downloadStarted: 'ダウンロードを開始しました',
+  play: '再生',
   videosMustBeAtMostSize: (maxSize) => `動画は ${maxSize} 以下にしてください。`,
   videoSavedToAlbum: '動画をアルバムに保存しました',
   failedToSaveVideo: '動画を保存できませんでした',

@@ -19,6 +19,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: '탭하여 다시 시도',
   downloadFailed: '다운로드 실패',
   downloadStarted: '다운로드를 시작했습니다',
+  play: '재생',
   videosMustBeAtMostSize: (maxSize) => `동영상은 ${maxSize} 이하여야 해요.`,
   videoSavedToAlbum: '동영상을 앨범에 저장했어요',
   failedToSaveVideo: '동영상을 저장하지 못했어요',

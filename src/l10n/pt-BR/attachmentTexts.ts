@@ -22,6 +22,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: 'Toque para tentar de novo',
   downloadFailed: 'Falha ao baixar',
   downloadStarted: 'Download iniciado',
+  play: 'Reproduzir',
   videosMustBeAtMostSize: (maxSize) => `Os vídeos devem ter no máximo ${maxSize}.`,
   videoSavedToAlbum: 'Vídeo salvo no álbum',
   failedToSaveVideo: 'Não foi possível salvar o vídeo',

@@ -19,6 +19,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: 'Toque para tentar novamente',
   downloadFailed: 'Falha ao descarregar',
   downloadStarted: 'Transferência iniciada',
+  play: 'Reproduzir',
   videoSavedToAlbum: 'Vídeo guardado no álbum',
   failedToSaveVideo: 'Não foi possível guardar o vídeo',
   saveVideoToAlbum: 'Guardar vídeo no álbum',

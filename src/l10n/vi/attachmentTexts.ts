@@ -19,6 +19,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: 'Chạm để thử lại',
   downloadFailed: 'Tải xuống thất bại',
   downloadStarted: 'Đã bắt đầu tải xuống',
+  play: 'Phát',
   videosMustBeAtMostSize: (maxSize) => `Video phải từ ${maxSize} trở xuống.`,
   videoSavedToAlbum: 'Đã lưu video vào album',
   failedToSaveVideo: 'Không lưu được video',

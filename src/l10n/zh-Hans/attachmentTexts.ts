@@ -19,6 +19,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: '点按重试',
   downloadFailed: '下载失败',
   downloadStarted: '已开始下载',
+  play: '播放',
   videosMustBeAtMostSize: (maxSize) => `视频不能超过 ${maxSize}。`,
   videoSavedToAlbum: '视频已保存到相册',
   failedToSaveVideo: '视频保存失败',

@@ -19,6 +19,7 @@ export const attachmentTexts: Partial<Texts> = {
   tapToRetry: '點一下重試',
   downloadFailed: '下載失敗',
   downloadStarted: '已開始下載',
+  play: '播放',
   videosMustBeAtMostSize: (maxSize) => `影片不能超過 ${maxSize}。`,
   videoSavedToAlbum: '影片已儲存到照片',
   failedToSaveVideo: '影片儲存失敗',

@@ -2,6 +2,7 @@ import 'photoswipe/style.css';
 import { signal } from '@preact/signals';
 import PhotoSwipe, { type SlideData } from 'photoswipe';
 import type { CardMessage } from '#features/cards/core';
+import { texts } from '#l10n';
 import type { MediaAddresses } from './MediaAddresses';
 import { pictureRatio } from './pictureFile';
 import type { ViewerVideo } from './ViewerVideo';
@@ -15,6 +16,7 @@ interface PagerOptions {
   readonly video: ViewerVideo;
   /** The picture on the page below out of which the item grows and into which it goes back. */
   readonly findOrigin: (id: string) => Element | null;
+  readonly onTapVideo: () => void;
   readonly onClosed: () => void;
 }
 
@@ -88,6 +90,10 @@ export class MediaPager {
     pages.addFilter('placeholderSrc', (_, { data }) => addresses.knownSmall(itemOf(data)) ?? emptyPicture);
     pages.addFilter('useContentPlaceholder', () => true);
     pages.addFilter('isKeepingPlaceholder', (isKept, { data }) => isKept || isVideo(data));
+    pages.addFilter('contentErrorElement', (element, { data }) => {
+      element.textContent = data.isMissing ? texts.value.attachmentNotDownloaded : texts.value.couldNotPreviewImage;
+      return element;
+    });
     pages.on('contentLoad', (event) => {
       const { content } = event;
       const { element: placeholder } = content.placeholder ?? {};
@@ -118,8 +124,9 @@ export class MediaPager {
     if (!(image instanceof HTMLImageElement)) return;
     content.state = 'loading';
     const item = itemOf(content.data);
-    for (const address of [addresses.full(item), addresses.small(item)]) {
-      const url = await address;
+    const found = await Promise.all([addresses.full(item), addresses.small(item)]);
+    content.data.isMissing = !found.some(Boolean);
+    for (const url of found) {
       // What the browser cannot show, such as some phones' photos, has a small picture that it can.
       if (!url || !(await isShown(image, url))) continue;
       fitToPicture(content, image);
@@ -130,11 +137,9 @@ export class MediaPager {
 
   private followMotion(): void {
     const { pages, isAtRest } = this;
-    const { findOrigin, video, onClosed } = this.options;
-    pages.addFilter('thumbEl', (_, data) => {
-      const origin = findOrigin(itemOf(data).id);
-      return (origin?.querySelector('img') ?? null) as HTMLElement; // It may be missing, whatever the types say.
-    });
+    const { video, onClosed } = this.options;
+    // It may be missing, whatever the types say.
+    pages.addFilter('thumbEl', (_, data) => this.pictureBelow(data) as HTMLElement);
     pages.on('openingAnimationStart', () => this.hideOrigin());
     pages.on('openingAnimationEnd', () => {
       isAtRest.value = true;
@@ -152,9 +157,13 @@ export class MediaPager {
     pages.on('pointerDown', () => {
       this.isHeld = false;
     });
-    pages.on('tapAction', (event) => {
-      if (this.isHeld) event.preventDefault();
-    });
+    for (const tap of ['tapAction', 'imageClickAction', 'bgClickAction'] as const) {
+      pages.on(tap, (event) => {
+        const isOnVideo = isVideo(pages.currSlide?.data ?? {});
+        if (this.isHeld || isOnVideo) event.preventDefault();
+        if (isOnVideo && !this.isHeld) this.options.onTapVideo();
+      });
+    }
     pages.on('keydown', (event) => {
       if (pages.element?.closest('[inert]')) event.preventDefault(); // Something lies above.
     });
@@ -163,6 +172,7 @@ export class MediaPager {
       video.player.peek()?.pause();
       this.hidden?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     });
+    pages.on('closingAnimationStart', () => this.passIntoOrigin());
     pages.on('destroy', () => {
       this.reveal();
       onClosed();
@@ -172,9 +182,24 @@ export class MediaPager {
   /** The picture is in one place only: while it is here, its place on the page below is empty. */
   private hideOrigin(): void {
     this.reveal();
-    const data = this.pages.currSlide?.data;
-    this.hidden = (data && this.options.findOrigin(itemOf(data).id)?.querySelector('img')) ?? null;
+    this.hidden = this.pictureBelow(this.pages.currSlide?.data)?.closest('button') ?? null;
     if (this.hidden) this.hidden.style.visibility = 'hidden';
+  }
+
+  /** A paused video and square corners would jump when the place below shows its own picture again. */
+  private passIntoOrigin(): void {
+    const { hidden, pages } = this;
+    if (!hidden || pages.options.showHideAnimationType === 'none') return;
+    this.reveal();
+    hidden.animate({ opacity: [0, 0, 1], offset: [0, 0.6, 0.8] }, motionMillis);
+    pages.currSlide?.container.animate(
+      { opacity: [1, 1, 0], offset: [0, 0.8, 1] },
+      { duration: motionMillis, fill: 'forwards' },
+    );
+  }
+
+  private pictureBelow(data: SlideData | undefined): HTMLElement | null {
+    return (data && this.options.findOrigin(itemOf(data).id)?.querySelector('img')) ?? null;
   }
 
   private reveal(): void {

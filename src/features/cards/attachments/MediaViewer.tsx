@@ -1,5 +1,6 @@
 import './MediaViewer.css';
 import close from 'icon:ic:round-close';
+import error from 'icon:ic:round-error-outline';
 import more from 'icon:ic:round-more-horiz';
 import soundOff from 'icon:ic:round-volume-off';
 import soundOn from 'icon:ic:round-volume-up';
@@ -7,12 +8,13 @@ import { useSignal } from '@preact/signals';
 import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import type { CardMessage } from '#features/cards/core';
 import { texts } from '#l10n';
-import { IconButton, type OpenPage, usePressAndHold } from '#ui_kit';
+import { Icon, IconButton, type OpenPage, usePressAndHold } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
 import type { MediaAddresses } from './MediaAddresses';
 import { MediaPager } from './MediaPager';
 import { showAttachmentActions } from './showAttachmentActions';
+import { VideoControls } from './VideoControls';
 import { ViewerVideo } from './ViewerVideo';
 
 interface MediaViewerProps {
@@ -31,13 +33,19 @@ export function MediaViewer({ services, items, firstIndex, addresses, findOrigin
   const t = texts.value;
   const host = useRef<HTMLDivElement>(null);
   const pager = useSignal<MediaPager | null>(null);
+  const areControlsHidden = useSignal(false);
   const next = useRef<() => unknown>(undefined);
   const video = useMemo(() => new ViewerVideo(services.preferences), [services]);
 
   useLayoutEffect(() => {
     if (!host.current) return;
-    const onClosed = () => page.close(next.current);
-    const opened = new MediaPager(host.current, { items, firstIndex, addresses, video, findOrigin, onClosed });
+    const opened = new MediaPager(host.current, {
+      ...{ items, firstIndex, addresses, video, findOrigin },
+      onTapVideo: () => {
+        areControlsHidden.value = !areControlsHidden.value;
+      },
+      onClosed: () => page.close(next.current),
+    });
     pager.value = opened;
     opened.open();
     const letBackClose = page.interceptBack(() => {
@@ -60,13 +68,16 @@ export function MediaViewer({ services, items, firstIndex, addresses, findOrigin
   };
   const press = usePressAndHold(() => void openActions());
 
-  const isHidden = !pager.value?.isAtRest.value;
+  const player = video.player.value;
+  const failure = video.failure.value;
+  const isHidden = !pager.value?.isAtRest.value || (player !== null && !failure && areControlsHidden.value);
+  const attachment = pager.value?.current.value?.attachment;
   return (
     <div class="media-viewer">
       <div ref={host} {...press} />
       <div class="media-viewer-bar" data-hidden={isHidden}>
         <IconButton icon={close} label={t.close} onPress={() => pager.value?.close()} />
-        {video.player.value && !video.hasFailed.value && (
+        {player && !failure && (
           <IconButton
             icon={video.hasSound ? soundOn : soundOff}
             label={t.sound}
@@ -76,6 +87,15 @@ export function MediaViewer({ services, items, firstIndex, addresses, findOrigin
         )}
         <IconButton icon={more} label={t.moreActions} onPress={() => void openActions()} />
       </div>
+      {failure && (
+        <p class="media-viewer-failure" data-hidden={isHidden}>
+          <Icon icon={error} size={42} />
+          {failure === 'missing' ? t.attachmentNotDownloaded : t.cannotPlayVideo}
+        </p>
+      )}
+      {player && !failure && attachment?.type === 'video' && (
+        <VideoControls player={player} durationMs={attachment.durationMs} isHidden={isHidden} />
+      )}
     </div>
   );
 }

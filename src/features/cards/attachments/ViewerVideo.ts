@@ -7,7 +7,8 @@ const soundKey = 'card_media_preview.video_sound_enabled_v1';
 /** The video that the viewer shows now. Only this one is loaded. */
 export class ViewerVideo {
   readonly player = signal<HTMLVideoElement | null>(null);
-  readonly hasFailed = signal(false);
+  /** Why the user sees no video. */
+  readonly failure = signal<'missing' | 'unplayable' | null>(null);
   private takeBack = () => {};
 
   constructor(private readonly preferences: Preferences) {}
@@ -33,8 +34,16 @@ export class ViewerVideo {
     this.takeBack = registerPlaybackStopper(() => player.pause());
     const url = await address;
     if (this.player.peek() !== player) return;
-    player.addEventListener('error', () => this.fail(player));
-    if (!url) return this.fail(player);
+    if (!url) {
+      this.failure.value = 'missing';
+      return;
+    }
+    player.addEventListener('error', () => {
+      if (this.player.peek() === player) this.failure.value = 'unplayable';
+    });
+    player.addEventListener('loadeddata', () => {
+      player.dataset.shown = '';
+    });
     pauseAllMediaPlayback();
     player.src = url;
     frame.replaceChildren(player);
@@ -44,14 +53,10 @@ export class ViewerVideo {
   stop(): void {
     this.takeBack();
     const player = this.player.peek();
+    this.player.value = null;
+    this.failure.value = null;
     player?.pause();
     player?.removeAttribute('src');
     player?.remove();
-    this.player.value = null;
-    this.hasFailed.value = false;
-  }
-
-  private fail(player: HTMLVideoElement): void {
-    if (this.player.peek() === player && player.getAttribute('src') !== '') this.hasFailed.value = true;
   }
 }

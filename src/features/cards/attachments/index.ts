@@ -13,6 +13,7 @@ export { captureAttachment } from './captureAttachment';
 export { importAttachment } from './importAttachment';
 export { pauseAllMediaPlayback, registerPlaybackStopper } from './mediaPlayback';
 export { openFileAttachmentPreview } from './openFileAttachmentPreview';
+export { openMediaGallery } from './openMediaGallery';
 export { openMediaViewerForItems } from './openMediaViewerForItems';
 export { pickAttachments } from './pickAttachments';
 export { saveAttachment } from './saveAttachment';

@@ -120,7 +120,7 @@ function ChatBubble({ message, chat, children }: ChatBubbleProps) {
         if (event.key === 'Enter' && event.target === event.currentTarget) openMenu();
       }}
     >
-      <ChatBubbleContent message={message} chat={chat} onOpen={openMenu} />
+      <ChatBubbleContent message={message} chat={chat} />
       {children}
     </div>
   );

@@ -5,15 +5,15 @@ import { messageLabel } from '#features/cards/appearance';
 import { AttachmentView } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
 import { hasLongLine, Icon, LinkedText, textSegments } from '#ui_kit';
+import { openChatAttachment } from './openChatAttachment';
 import type { ThreadChatPageState } from './ThreadChatPageState';
 
 interface ChatBubbleContentProps {
   readonly message: CardMessage;
   readonly chat: ThreadChatPageState;
-  readonly onOpen: () => void;
 }
 
-export function ChatBubbleContent({ message, chat, onOpen }: ChatBubbleContentProps) {
+export function ChatBubbleContent({ message, chat }: ChatBubbleContentProps) {
   const { contentType, attachment, content } = message;
   const { files, urlLauncher } = chat.services;
   if (contentType === 'text' || contentType === 'link') {
@@ -24,7 +24,8 @@ export function ChatBubbleContent({ message, chat, onOpen }: ChatBubbleContentPr
     );
   }
   if (attachment && hasOwnLook(message)) {
-    return <AttachmentView attachment={attachment} files={files} onOpen={onOpen} />;
+    const open = (tile: Element) => void openChatAttachment(chat, message, tile);
+    return <AttachmentView attachment={attachment} files={files} onOpen={open} />;
   }
   return (
     <span class="chat-bubble-media">

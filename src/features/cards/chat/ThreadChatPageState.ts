@@ -1,6 +1,11 @@
 import { computed, type Signal, signal } from '@preact/signals';
 import { createRef } from 'preact';
-import type { AttachmentServices, CameraServices, VoiceRecordServices } from '#features/cards/attachments';
+import type {
+  AttachmentServices,
+  AttachmentViewServices,
+  CameraServices,
+  VoiceRecordServices,
+} from '#features/cards/attachments';
 import {
   type CardMessage,
   type CardMessagePatch,
@@ -24,7 +29,12 @@ import { ChatGlobalSettings, withGlobalAppearance } from './ChatGlobalSettings';
 import { ChatMessages } from './ChatMessages';
 import { ChatSelection } from './ChatSelection';
 
-export interface ThreadChatServices extends ReminderServices, AttachmentServices, CameraServices, VoiceRecordServices {
+export interface ThreadChatServices
+  extends ReminderServices,
+    AttachmentServices,
+    AttachmentViewServices,
+    CameraServices,
+    VoiceRecordServices {
   readonly changes: CardsChangeNotifier;
   readonly pickFile: PickFile;
   readonly urlLauncher: UrlLauncher;

@@ -8,10 +8,13 @@ import select from 'icon:ic:round-checklist';
 import copy from 'icon:ic:round-content-copy';
 import trash from 'icon:ic:round-delete-outline';
 import quote from 'icon:ic:round-format-quote';
+import { attachmentActions } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
 import { texts } from '#l10n';
-import { confirmDestructiveAction, type IconShape, showFloatingSnackBar } from '#ui_kit';
+import { type IconShape, showFloatingSnackBar } from '#ui_kit';
+import { confirmAndDelete } from './confirmAndDelete';
 import { editMessage } from './EditMessageSheet';
+import { chatAttachmentActions } from './openChatAttachment';
 import type { ThreadChatPageState } from './ThreadChatPageState';
 
 interface CardChatMessageAction {
@@ -36,6 +39,7 @@ export function chatMessageActions(chat: ThreadChatPageState, message: CardMessa
     run: () => chat.toggleType(message),
   };
   return [
+    ...attachmentActions(chat.services, message, chatAttachmentActions(chat)),
     { icon: copy, label: t.copy, run: () => copyText(chat, message.content) },
     { icon: quote, label: t.messageQuote, run: () => chat.quote(message) },
     ...(isMedia ? [] : [editing]),
@@ -57,17 +61,4 @@ export async function copyText(chat: ThreadChatPageState, text: string): Promise
   const isCopied = await chat.run(() => navigator.clipboard.writeText(text));
   if (isCopied) showFloatingSnackBar(texts.value.copied, { duration: 1400 });
   return isCopied;
-}
-
-/** What a question says before messages are deleted. */
-export function deletionWarning(messages: readonly CardMessage[]): string {
-  const { thisActionCannotBeUndone, pendingItemReminderWillBeCancelled } = texts.value;
-  const hasReminder = messages.some((message) => message.reminderAt !== null);
-  return hasReminder ? `${thisActionCannotBeUndone}\n${pendingItemReminderWillBeCancelled}` : thisActionCannotBeUndone;
-}
-
-async function confirmAndDelete(chat: ThreadChatPageState, message: CardMessage): Promise<void> {
-  const { deleteThisMessage: title, commonDelete: confirmLabel } = texts.value;
-  const question = { title, message: deletionWarning([message]), confirmLabel };
-  if (await confirmDestructiveAction(chat.services.navigator, question)) await chat.deleteMessage(message);
 }

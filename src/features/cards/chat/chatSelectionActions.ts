@@ -3,7 +3,8 @@ import { formatTimestamp, texts } from '#l10n';
 import type { Time } from '#platform';
 import { confirmDestructiveAction, hapticImpactIfEnabled, showFloatingSnackBar } from '#ui_kit';
 import { pickForwardTarget } from './ChatForwardTargetSheet';
-import { copyText, deletionWarning } from './chatMessageActions';
+import { copyText } from './chatMessageActions';
+import { deletionWarning } from './confirmAndDelete';
 import type { ThreadChatPageState } from './ThreadChatPageState';
 
 export async function copySelectedAsText(chat: ThreadChatPageState): Promise<void> {

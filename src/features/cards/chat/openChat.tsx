@@ -1,6 +1,8 @@
+import { openMediaGallery } from '#features/cards/attachments';
 import { CardChatCalendarPage } from './CardChatCalendarPage';
 import { CardChatSearchPage } from './CardChatSearchPage';
 import { CardChatSettingsPage } from './CardChatSettingsPage';
+import { chatAttachmentActions } from './openChatAttachment';
 import { ThreadChatPage } from './ThreadChatPage';
 import { type ChatScrollTarget, ThreadChatPageState } from './ThreadChatPageState';
 
@@ -22,9 +24,17 @@ function openSearch(chat: ThreadChatPageState): void {
     <CardChatSearchPage
       chat={chat}
       onOpenCalendar={() => openCalendar(chat)}
+      onOpenMedia={() => void chat.run(() => openMedia(chat))}
       onOpenMessage={(id) => openAt(chat, { id, block: 'center' })}
     />
   ));
+}
+
+async function openMedia(chat: ThreadChatPageState): Promise<void> {
+  const { services, thread } = chat;
+  const messages = await services.cards.loadMessages(thread.peek().id);
+  const { remove } = chatAttachmentActions(chat);
+  await openMediaGallery(services, messages, { locate: ({ id }) => openAt(chat, { id, block: 'center' }), remove });
 }
 
 function openCalendar(chat: ThreadChatPageState): void {

@@ -4,6 +4,7 @@ import archive from 'icon:ic:outline-archive';
 import folder from 'icon:ic:outline-folder';
 import share from 'icon:ic:outline-ios-share';
 import template from 'icon:ic:outline-library-add';
+import gallery from 'icon:ic:outline-photo-library';
 import pin from 'icon:ic:outline-push-pin';
 import settings from 'icon:ic:outline-tune';
 import unarchive from 'icon:ic:outline-unarchive';
@@ -24,6 +25,7 @@ import {
   showAnchoredPopupMenu,
   showFloatingSnackBar,
 } from '#ui_kit';
+import { openNoteGallery } from './openNoteAttachment';
 import type { StickyNoteState } from './StickyNoteState';
 import { saveNoteAsTemplate } from './saveNoteAsTemplate';
 import { showNoteSettings } from './showNoteSettings';
@@ -34,6 +36,7 @@ type NoteAction =
   | 'pin'
   | 'reminder'
   | 'search'
+  | 'attachments'
   | 'toggleCompletedSection'
   | 'manageGroups'
   | 'saveTemplate'
@@ -77,6 +80,7 @@ function noteActions({ thread, view, services }: StickyNoteState): readonly Note
       isOn: reminder?.isPending ?? false,
     },
     { value: 'search', label: t.search, icon: search },
+    ...(view.media.value.length > 0 ? [{ value: 'attachments', label: t.attachments, icon: gallery } as const] : []),
     {
       value: 'toggleCompletedSection',
       label: isCompletedShown ? t.hideCompletedTodos : t.showCompletedTasks,
@@ -109,6 +113,8 @@ export async function runNoteAction(note: StickyNoteState, page: OpenPage, actio
       return editCardReminder(note.services, note.thread.value);
     case 'search':
       return note.search.open();
+    case 'attachments':
+      return openNoteGallery(note);
     case 'toggleCompletedSection':
       return note.view.toggleCompletedShown();
     case 'manageGroups':

@@ -1,0 +1,114 @@
+import pause from 'icon:ic:round-pause';
+import play from 'icon:ic:round-play-arrow';
+import type { CardFileAttachment, CardMessage, CardVoiceAttachment } from '#features/cards/core';
+import { formatDate, formatDuration, formatFileSize, texts } from '#l10n';
+import type { FileStore } from '#platform';
+import { Icon, Pressable, usePressAndHold } from '#ui_kit';
+import { AttachmentPicture } from './AttachmentPicture';
+import { FileKindBadge } from './FileKindBadge';
+import { PlayMark } from './PlayMark';
+import { useVoicePlayback } from './useVoicePlayback';
+import { VoiceBars } from './VoiceBars';
+
+interface CardMediaItemProps {
+  readonly item: CardMessage;
+  readonly files: FileStore;
+  readonly onOpen: (item: CardMessage) => void;
+  readonly onHold: (item: CardMessage) => void;
+}
+
+/** A tile or row of the gallery. */
+export function CardMediaItem({ item, files, onOpen, onHold }: CardMediaItemProps) {
+  const press = usePressAndHold(() => onHold(item));
+  const { attachment, createdAt } = item;
+  const open = () => onOpen(item);
+  const time = formatDate(createdAt, 'Hm');
+  return (
+    <li {...press} data-media={item.id}>
+      {(attachment?.type === 'image' || attachment?.type === 'video') && (
+        <MediaTile attachment={attachment} files={files} onOpen={open} />
+      )}
+      {attachment?.type === 'file' && <FileRow file={attachment} time={time} onOpen={open} />}
+      {attachment?.type === 'voice' && <VoiceRow recording={attachment} time={time} files={files} />}
+    </li>
+  );
+}
+
+interface MediaTileProps {
+  readonly attachment: Parameters<typeof AttachmentPicture>[0]['attachment'];
+  readonly files: FileStore;
+  readonly onOpen: () => void;
+}
+
+function MediaTile({ attachment, files, onOpen }: MediaTileProps) {
+  const t = texts.value;
+  const isVideo = attachment.type === 'video';
+  const seconds = isVideo ? Math.round((attachment.durationMs ?? 0) / 1000) : 0;
+  return (
+    <Pressable
+      class="media-grid-tile"
+      feedback="none"
+      aria-label={isVideo ? t.attachmentVideo : t.attachmentImage}
+      onPress={onOpen}
+    >
+      <AttachmentPicture attachment={attachment} files={files} side={150} />
+      {isVideo && <PlayMark size={34} />}
+      {seconds > 0 && <span class="media-grid-duration">{formatDuration(seconds)}</span>}
+    </Pressable>
+  );
+}
+
+interface FileRowProps {
+  readonly file: CardFileAttachment;
+  readonly time: string;
+  readonly onOpen: () => void;
+}
+
+function FileRow({ file, time, onOpen }: FileRowProps) {
+  return (
+    <Pressable class="media-row" feedback="fill" onPress={onOpen}>
+      <FileKindBadge file={file} />
+      <span class="media-row-text">
+        <span class="media-row-name" dir="auto">
+          {file.fileName?.trim() || texts.value.untitledFile}
+        </span>
+        <Facts facts={[file.fileSize === null ? null : formatFileSize(file.fileSize), time]} />
+      </span>
+    </Pressable>
+  );
+}
+
+interface VoiceRowProps {
+  readonly recording: CardVoiceAttachment;
+  readonly time: string;
+  readonly files: FileStore;
+}
+
+function VoiceRow({ recording, time, files }: VoiceRowProps) {
+  const { playback, toggle } = useVoicePlayback(files, recording);
+  const isPlaying = playback.isPlaying.value;
+  const icon = isPlaying ? pause : play;
+  const { durationMs, fileSize } = recording;
+  const length = durationMs ? formatDuration(Math.round(durationMs / 1000)) : null;
+  return (
+    <Pressable
+      class="media-row"
+      feedback="fill"
+      aria-label={[texts.value.voice, length, time].filter(Boolean).join(', ')}
+      aria-pressed={isPlaying}
+      onPress={() => void toggle()}
+    >
+      <span class="media-row-play">
+        <Icon key={icon.path} icon={icon} size={24} />
+      </span>
+      <span class="media-row-text">
+        <VoiceBars levels={recording.waveform} count={28} playback={playback} />
+        <Facts facts={[length, fileSize === null ? null : formatFileSize(fileSize), time]} />
+      </span>
+    </Pressable>
+  );
+}
+
+function Facts({ facts }: { readonly facts: readonly (string | null)[] }) {
+  return <span class="media-row-facts">{facts.filter(Boolean).join(' · ')}</span>;
+}

@@ -1,0 +1,18 @@
+import type { CardMessage } from '#features/cards/core';
+import type { AttachmentItemActions } from './AttachmentItemActions';
+import type { AttachmentViewServices } from './AttachmentViewServices';
+import { pauseAllMediaPlayback } from './mediaPlayback';
+
+/** Shows all photos, videos, files and recordings among a card's items; resolves when the page is left. */
+export async function openMediaGallery(
+  services: AttachmentViewServices,
+  items: readonly CardMessage[],
+  place: AttachmentItemActions,
+): Promise<void> {
+  pauseAllMediaPlayback();
+  const { CardMediaGalleryPage } = await import('./CardMediaGalleryPage');
+  const next = await services.navigator.push<() => unknown>((page) => (
+    <CardMediaGalleryPage services={services} items={items} place={place} page={page} />
+  ));
+  await next?.();
+}

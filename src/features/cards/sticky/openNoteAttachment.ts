@@ -1,0 +1,52 @@
+import {
+  type AttachmentItemActions,
+  openFileAttachmentPreview,
+  openMediaGallery,
+  openMediaViewerForItems,
+  showAttachmentActions,
+} from '#features/cards/attachments';
+import type { CardMessage } from '#features/cards/core';
+import { texts } from '#l10n';
+import { confirmDestructiveAction } from '#ui_kit';
+import type { StickyNoteState } from './StickyNoteState';
+
+/** Shows the photo, video or file that was tapped above a note. */
+export async function openNoteAttachment(note: StickyNoteState, item: CardMessage, tile: Element): Promise<void> {
+  const actions = noteAttachmentActions(note);
+  if (item.attachment?.type === 'file') return openFileAttachmentPreview(note.services, item, actions);
+  const list = tile.closest('ul');
+  const findTile = (id: string) => list?.querySelector(`[data-row="${CSS.escape(id)}"]`) ?? null;
+  const items = note.view.media.peek().map(({ message }) => message.peek());
+  await openMediaViewerForItems(note.services, items, item.id, findTile, actions);
+}
+
+/** Shows all attachments of a note on a page of their own. */
+export function openNoteGallery(note: StickyNoteState): Promise<void> {
+  const items = note.view.media.peek().map(({ message }) => message.peek());
+  return openMediaGallery(note.services, items, noteAttachmentActions(note));
+}
+
+/** Offers what can be done with an attachment that is held. */
+export async function showNoteAttachmentActions(note: StickyNoteState, item: CardMessage): Promise<void> {
+  const next = await showAttachmentActions(note.services, item, noteAttachmentActions(note));
+  await next?.();
+}
+
+/** A note in the trash can only be read. */
+function noteAttachmentActions(note: StickyNoteState): AttachmentItemActions {
+  if (note.isReadOnly) return {};
+  return {
+    quote: ({ id }) => note.entries.quote(id),
+    remove: async ({ id, reminderAt }) => {
+      const t = texts.value;
+      const question = {
+        title: t.removeAttachment,
+        confirmLabel: t.commonDelete,
+        ...(reminderAt && { message: t.pendingItemReminderWillBeCancelled }),
+      };
+      const isWanted = await confirmDestructiveAction(note.services.navigator, question);
+      if (isWanted) await note.deleteItem(id);
+      return isWanted;
+    },
+  };
+}
