@@ -67,7 +67,7 @@ function StripFile({ file, onOpen }: StripFileProps) {
         <span class="strip-file-name" dir="auto">
           {file.fileName?.trim() || texts.value.attachmentFile}
         </span>
-        {file.fileSize !== null && <span class="strip-file-size">{formatFileSize(file.fileSize)}</span>}
+        {file.fileSize !== null && <bdi class="strip-file-size">{formatFileSize(file.fileSize)}</bdi>}
       </span>
     </Pressable>
   );

@@ -18,7 +18,7 @@ export function FileTile({ file, onOpen }: FileTileProps) {
         <span class="file-tile-name" dir="auto">
           {file.fileName?.trim() || texts.value.attachmentFile}
         </span>
-        {file.fileSize !== null && <span class="file-tile-size">{formatFileSize(file.fileSize)}</span>}
+        {file.fileSize !== null && <bdi class="file-tile-size">{formatFileSize(file.fileSize)}</bdi>}
       </span>
     </Pressable>
   );
