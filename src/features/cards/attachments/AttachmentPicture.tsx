@@ -23,13 +23,17 @@ export function AttachmentPicture({ attachment, files, side, onSize }: Attachmen
   const hash = pictureFile(attachment, files, side * devicePixelRatio);
   const storedUrl = useFileUrl(files, isNear ? hash : null);
   const { localPath, type } = attachment;
-  const arrivingUrl = type === 'image' && isNear && localPath?.startsWith('blob:') ? localPath : null;
-  const url = storedUrl ?? arrivingUrl;
-  const isMissing = !hash && !localPath?.startsWith('blob:');
+  const isArriving = localPath?.startsWith('blob:') ?? false;
+  const shown = useRef<string | null>(null); // The arriving picture stays until the stored one is there.
+  if (!isNear) shown.current = null;
+  else shown.current = storedUrl ?? (isArriving && type === 'image' ? localPath : shown.current);
+  const url = shown.current;
+  const isNotHere = !isArriving && storedUrl === null;
+  const isUnseen = isNotHere || (!isArriving && !hash) || (url !== null && url === brokenUrl.value);
   return (
     <span ref={box} class="attachment-picture">
-      {isMissing || (url && url === brokenUrl.value) ? (
-        <MissingMediaPlaceholder type={type} isNotHere={isMissing} isSmall={side < 100} />
+      {isUnseen ? (
+        <MissingMediaPlaceholder type={type} isNotHere={isNotHere} isSmall={side < 100} />
       ) : (
         url && (
           <img

@@ -18,9 +18,9 @@ test.each([
   ['the thumbnail while the full picture is elsewhere', photo, [small], 600, small],
   ['the full picture while the thumbnail is elsewhere', photo, [full], 100, full],
   ['the thumbnail of what browsers cannot show', { ...photo, mimeType: 'image/heic' }, [small, full], 600, small],
-  ['nothing when no file is here', photo, [], 100, null],
+  ['the better one when none is known to be here', photo, [], 100, small],
   ['nothing when the names are no hashes', { ...photo, thumbnailHash: '../x', blobHash: 'y' }, ['../x'], 100, null],
-  ['no video in place of its first frame', { ...photo, type: 'video' as const, durationMs: 1 }, [full], 100, null],
+  ['no video in place of its first frame', { ...photo, type: 'video' as const, durationMs: 1 }, [full], 100, small],
 ])('shows %s', (_, attachment, present, pixels, shown) => {
   expect(pictureFile(attachment, { has: (hash) => present.some((other) => other === hash) }, pixels)).toBe(shown);
 });

@@ -5,22 +5,21 @@ export type PictureAttachment = CardImageAttachment | CardVideoAttachment;
 
 /**
  * The stored file that shows a picture, or the first frame of a video, with this many pixels on its longer side; null
- * when none is here. The full picture is taken only where the thumbnail would look blurred.
+ * when there is none. The full picture is taken only where the thumbnail would look blurred.
  */
 export function pictureFile(
   attachment: PictureAttachment,
   files: Pick<FileStore, 'has'>,
   pixels: number,
 ): string | null {
-  const ifHere = (value: string | null) => {
-    const hash = normalizeBlobHash(value);
-    return hash && files.has(hash) ? hash : null;
-  };
-  const thumbnail = ifHere(attachment.thumbnailHash);
+  const thumbnail = normalizeBlobHash(attachment.thumbnailHash);
   if (attachment.type === 'video') return thumbnail;
+  const full = normalizeBlobHash(attachment.blobHash);
   const isEnough = pixels <= Math.max(attachment.thumbnailWidth ?? pixels, attachment.thumbnailHeight ?? 0) * 1.02;
-  if (thumbnail && (isEnough || isHeic(attachment))) return thumbnail;
-  return ifHere(attachment.blobHash) ?? thumbnail;
+  const isThumbnailBest = isEnough || isHeic(attachment);
+  const [best, other] = isThumbnailBest ? [thumbnail, full] : [full, thumbnail];
+  // After a crash the store may not know of its latest files yet, so the better one is tried at least.
+  return [best, other].find((hash) => hash && files.has(hash)) ?? best ?? other;
 }
 
 /** Width by height; a video is wide as long as nothing is known. */

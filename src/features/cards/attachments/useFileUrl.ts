@@ -2,12 +2,15 @@ import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
 import type { FileStore } from '#platform';
 
-/** The address of a stored file, for as long as it is wanted; the one before stays until the next is known. */
-export function useFileUrl(files: FileStore, hash: string | null): string | null {
-  const url = useSignal<string | null>(null);
+/**
+ * The address of a stored file, for as long as it is wanted; null when it is not here. Undefined until that is known,
+ * but the one before stays so long.
+ */
+export function useFileUrl(files: FileStore, hash: string | null): string | null | undefined {
+  const url = useSignal<string | null | undefined>(undefined);
   useEffect(() => {
     if (!hash) {
-      url.value = null;
+      url.value = undefined;
       return;
     }
     let isWanted = true;

@@ -3,7 +3,7 @@ import type { RefObject } from 'preact';
 import { useLayoutEffect } from 'preact/hooks';
 
 const changes = new WeakMap<Element, (isNear: boolean) => void>();
-let observer: IntersectionObserver | undefined;
+const observers = new WeakMap<Element, IntersectionObserver>();
 
 /** Whether an element is on the screen or may soon be scrolled there. */
 export function useNearScreen(element: RefObject<Element | null>): boolean {
@@ -11,17 +11,32 @@ export function useNearScreen(element: RefObject<Element | null>): boolean {
   useLayoutEffect(() => {
     const { current } = element;
     if (!current) return;
-    observer ??= new IntersectionObserver(
-      (entries) => {
-        for (const { target, isIntersecting } of entries) changes.get(target)?.(isIntersecting);
-      },
-      { rootMargin: '75%', scrollMargin: '75%' } as IntersectionObserverInit,
-    );
+    const observer = observerOf(scrollerOf(current));
     changes.set(current, (isIntersecting) => {
       isNear.value = isIntersecting;
     });
     observer.observe(current);
-    return () => observer?.unobserve(current);
+    return () => observer.unobserve(current);
   }, []);
   return isNear.value;
+}
+
+function observerOf(scroller: Element): IntersectionObserver {
+  const observer =
+    observers.get(scroller) ??
+    new IntersectionObserver(
+      (entries) => {
+        for (const { target, isIntersecting } of entries) changes.get(target)?.(isIntersecting);
+      },
+      { root: scroller, rootMargin: '75%' },
+    );
+  observers.set(scroller, observer);
+  return observer;
+}
+
+function scrollerOf(element: Element): Element {
+  for (let parent = element.parentElement; parent; parent = parent.parentElement) {
+    if (/auto|scroll/.test(getComputedStyle(parent).overflow)) return parent;
+  }
+  return document.documentElement;
 }

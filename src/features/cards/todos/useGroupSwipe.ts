@@ -14,7 +14,9 @@ export function useGroupSwipe(area: RefObject<HTMLElement | null>, onSwipe: (ste
     const begin = (event: PointerEvent) => {
       const target = event.target as Element;
       // The caret is moved in the text that is being written, and some things go sideways themselves.
-      const isTaken = target === document.activeElement || target.closest('[role=toolbar], [data-row-hold], header');
+      const isTaken =
+        target === document.activeElement ||
+        target.closest('[role=toolbar], [data-row-hold], [data-type=media], header');
       if (event.pointerType === 'touch' && event.isPrimary && !isTaken) start = event;
     };
     const end = (event: PointerEvent) => {
