@@ -18,6 +18,7 @@ export { DayTimeWheels } from './DayTimeWheels';
 export { drawAfterFrame } from './drawAfterFrame';
 export { EmptyState } from './EmptyState';
 export { FadeThroughSwitcher } from './FadeThroughSwitcher';
+export { type FloatingOffset, FloatingPlace } from './FloatingPlace';
 export { GroupedCard } from './GroupedCard';
 export { GroupedChoiceRow } from './GroupedChoiceRow';
 export { GroupedExpandableNote } from './GroupedExpandableNote';

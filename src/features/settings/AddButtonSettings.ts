@@ -1,13 +1,8 @@
 import type { Preferences } from '#platform';
+import type { FloatingOffset } from '#ui_kit';
 
 /** Where the button for a new card is: in the bar of the overview, or wherever the user drags it. */
 export type CardsAddButtonPosition = 'appBarTopRight' | 'floatingDraggable';
-
-/** In parts of the room that the button can move in; 1 is the far end. */
-export interface FloatingOffset {
-  readonly dx: number;
-  readonly dy: number;
-}
 
 const positionKey = 'cards_add_button_position_v1';
 const olderKey = 'nav_bar_add_button_enabled_v1';

@@ -1,5 +1,6 @@
 import { CardMessagePriority, cardPreferenceKey, newStickyDefaults, prioritiesFromHighest } from '#features/cards/core';
 import type { Preferences } from '#platform';
+import type { FloatingOffset } from '#ui_kit';
 import { StickyToolbarSettings } from './StickyToolbarSettings';
 import { StickyTopShortcutSlots } from './StickyTopShortcutSlots';
 import { type TodoPriorityLabels, todoPriorityLabels } from './todoPriorityLabels';
@@ -8,7 +9,8 @@ import { type TodoPriorityLabels, todoPriorityLabels } from './todoPriorityLabel
 export type EditorEnterBehavior = 'newline' | 'nextItem';
 /** What a tap on the empty part of a note creates. */
 export type BlankTapBehavior = 'idea' | 'none' | 'todo';
-type StickyAttachmentEntryPosition = 'top' | 'floating' | 'hidden';
+/** Where the attachments of a note are found. */
+export type StickyAttachmentEntryPosition = 'top' | 'floating' | 'hidden';
 
 const prefix = 'cards_note_';
 const keys = {
@@ -79,6 +81,11 @@ export class NoteSettingsStore {
     return text === 'floating' || text === 'hidden' ? text : 'top';
   }
 
+  /** Whoever has the attachments at hand beside the menu needs no other way to them. */
+  get isAttachmentEntryShortcut(): boolean {
+    return this.topShortcuts.includes('attachments');
+  }
+
   saveAttachmentEntryPosition(position: StickyAttachmentEntryPosition): void {
     this.preferences.setText(keys.entryPosition, position);
   }
@@ -93,12 +100,12 @@ export class NoteSettingsStore {
   }
 
   /** In parts of the free width and height. */
-  get floatingEntryOffset(): { readonly dx: number; readonly dy: number } {
+  get floatingEntryOffset(): FloatingOffset {
     const [dx, dy] = [keys.entryDx, keys.entryDy].map((key) => clamp(this.preferences.getDouble(key) ?? 1, 0, 1));
     return { dx: dx ?? 1, dy: dy ?? 1 };
   }
 
-  saveFloatingEntryOffset({ dx, dy }: { readonly dx: number; readonly dy: number }): void {
+  saveFloatingEntryOffset({ dx, dy }: FloatingOffset): void {
     this.preferences.setDouble(keys.entryDx, clamp(dx, 0, 1));
     this.preferences.setDouble(keys.entryDy, clamp(dy, 0, 1));
   }
