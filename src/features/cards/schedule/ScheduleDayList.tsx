@@ -2,7 +2,7 @@ import './ScheduleDayList.css';
 import nothingDone from 'icon:ic:round-checklist';
 import triggered from 'icon:ic:round-notifications-off';
 import free from 'icon:ic:round-wb-sunny';
-import { useEffect, useRef } from 'preact/hooks';
+import { useComputed } from '@preact/signals';
 import { formatDate, texts } from '#l10n';
 import type { Time } from '#platform';
 import { EmptyState, Pressable } from '#ui_kit';
@@ -18,16 +18,11 @@ interface ScheduleDayListProps {
   readonly state: ScheduleState;
   readonly day: Time;
   readonly tab: ScheduleTab;
-  readonly isShown: boolean;
 }
 
-/** By then it has left the screen. */
-const leavingMillis = 300;
-
 /** What one day asks for, or what was done on it. */
-export function ScheduleDayList({ state, day, tab, isShown }: ScheduleDayListProps) {
+export function ScheduleDayList({ state, day, tab }: ScheduleDayListProps) {
   const t = texts.value;
-  const list = useRef<HTMLElement>(null);
   const { settings } = state;
   const isToday = day.micros === state.today.value.micros;
   const entries = state.entriesOn(day);
@@ -37,19 +32,12 @@ export function ScheduleDayList({ state, day, tab, isShown }: ScheduleDayListPro
   const allDay = isReminders ? reminders.allDay : [];
   const timed = isReminders ? reminders.timed : listCompleted(entries);
 
-  const count = useGrowingCount(timed.length, isShown);
-
-  // Whoever comes back finds the beginning.
-  useEffect(() => {
-    if (isShown) return;
-    const timer = setTimeout(() => list.current?.scrollTo(0, 0), leavingMillis);
-    return () => clearTimeout(timer);
-  }, [isShown]);
-
+  const isShown = useComputed(() => state.selectedDay.value.micros === day.micros && state.tab.value === tab);
+  const count = useGrowingCount(timed.length, isShown.value);
   const isTriggered = isReminders && reminders.isHidingTriggered;
   const hasTriggered = isTriggered || timed.some(({ at }) => at < now);
   return (
-    <section ref={list} class="schedule-day" aria-label={isReminders ? t.reminderTabTitle : t.completed}>
+    <section class="schedule-day" aria-label={isReminders ? t.reminderTabTitle : t.completed}>
       {isReminders && <OverdueTodosBanner state={state} />}
       <header class="schedule-day-header">
         <h2 class="schedule-day-title">

@@ -114,12 +114,11 @@ function ScheduleDays({ state }: { readonly state: ScheduleState }) {
       <div class="schedule-days" data-turns="day">
         <SlidingPages
           shown={dayNumber(selectedDay.value) * 2 + Number(tab.value === 'completed')}
-          renderPage={(page, isShown) => (
+          renderPage={(page) => (
             <ScheduleDayList
               state={state}
               day={dayOfNumber(Math.floor(page / 2))}
               tab={page % 2 === 0 ? 'reminders' : 'completed'}
-              isShown={isShown}
             />
           )}
         />

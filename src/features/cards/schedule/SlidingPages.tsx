@@ -1,12 +1,13 @@
 import './SlidingPages.css';
 import type { ComponentChild } from 'preact';
-import { useEffect, useRef, useState } from 'preact/hooks';
+import { useEffect, useMemo, useRef, useState } from 'preact/hooks';
 import { nextPaint } from '#ui_kit';
 
 interface SlidingPagesProps {
   /** Pages are counted; the one shown has its neighbours beside it. */
   readonly shown: number;
-  readonly renderPage: (page: number, isShown: boolean) => ComponentChild;
+  /** Always the same for a page; what changes on it are signals. */
+  readonly renderPage: (page: number) => ComponentChild;
 }
 
 interface Place {
@@ -47,6 +48,14 @@ export function SlidingPages({ shown: wanted, renderPage }: SlidingPagesProps) {
     };
   }, [shown, isSeen]);
 
+  // Whoever comes back finds the beginning.
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      for (const page of track.current?.querySelectorAll('.sliding-page[inert] > *') ?? []) page.scrollTo(0, 0);
+    }, slideMillis);
+    return () => clearTimeout(timer);
+  }, [shown]);
+
   const neighbours = [-1, 1].map((step) => ({ page: shown + step, slot: current.slot + step }));
   const drawn = [current, ...(preparedFor === shown ? neighbours : last ? [last] : [])];
   return (
@@ -56,12 +65,17 @@ export function SlidingPages({ shown: wanted, renderPage }: SlidingPagesProps) {
           .sort((a, b) => a.slot - b.slot)
           .map(({ page, slot }) => (
             <div key={page} class="sliding-page" style={{ '--slot': slot }} inert={page !== shown}>
-              {renderPage(page, page === shown)}
+              <SlidingPage page={page} renderPage={renderPage} />
             </div>
           ))}
       </div>
     </div>
   );
+}
+
+/** Is not drawn anew while it only moves. */
+function SlidingPage({ page, renderPage }: Pick<SlidingPagesProps, 'renderPage'> & { readonly page: number }) {
+  return <>{useMemo(() => renderPage(page), [page])}</>;
 }
 
 /** A neighbour is there at once; another page is drawn when what led to it is already on the screen. */
