@@ -57,8 +57,8 @@ export class BenchPhone {
     });
   }
 
-  /** With so many cards, with a short and a long chat, or with cards that each have a reminder. */
-  async fillCards(what: number | 'chats' | 'reminders'): Promise<void> {
+  /** With so many cards, a short and a long chat, cards that each have a reminder, or a schedule with 2,000 of them. */
+  async fillCards(what: number | 'chats' | 'reminders' | 'schedule'): Promise<void> {
     const result = await this.hear(`/bench/worker.html?fillCards&${what}`, 'message');
     if (result !== '"filled"') throw new Error(`The cards could not be made: ${result}`);
   }

@@ -1,5 +1,5 @@
 import { CardStore, newCardMessage } from '#features/cards/core';
-import { openStoredSql, PreferencesTable, SystemClock } from '#platform';
+import { openStoredSql, PreferencesTable, SystemClock, Time } from '#platform';
 
 const option = location.search.slice(1);
 const cardCount = Number(option);
@@ -45,7 +45,22 @@ async function fillCards(): Promise<void> {
         });
     });
   };
+  /** Four a card, over the weeks around today. */
+  const fillSchedule = () => {
+    store.loadThreads().forEach(({ id }, card) => {
+      for (const [index, todo] of store.loadMessages(id).slice(0, 4).entries()) {
+        const time = new Date();
+        time.setDate(time.getDate() + ((card * 4 + index) % 90) - 45);
+        time.setHours(7 + (card % 15), (card * 7) % 60, 0, 0);
+        store.changeMessage(id, todo.id, { reminderAt: Time.fromDate(time), reminderToAlarm: true });
+      }
+    });
+  };
   sql.transaction(() => {
+    if (option === 'schedule') {
+      for (let card = 1; card <= remindedCards; card += 1) addCard(`Card ${card}`, itemsPerCard);
+      return fillSchedule();
+    }
     if (option === 'reminders') {
       for (let card = 1; card <= remindedCards; card += 1) addCard(`Card ${card}`, itemsPerCard);
       return remindOfEach();

@@ -12,6 +12,7 @@ import { openingChat } from './openingChat';
 import { reminding } from './reminding';
 import { scrolling } from './scrolling';
 import { editing, receiving } from './storing';
+import { turningDays } from './turningDays';
 import { searching, typing } from './typing';
 
 /** Prints how fast the built app is on a phone with a slow processor. */
@@ -24,6 +25,7 @@ export async function runBench(): Promise<void> {
   const few = await BenchPhone.start(host.url);
   const talkative = await BenchPhone.start(host.url);
   const reminded = await BenchPhone.start(host.url);
+  const busy = await BenchPhone.start(host.url);
   try {
     await print(() => firstPaint(many, folder));
     await Promise.all([
@@ -31,6 +33,7 @@ export async function runBench(): Promise<void> {
       few.fillCards(100),
       talkative.fillCards('chats'),
       reminded.fillCards('reminders'),
+      busy.fillCards('schedule'),
     ]);
     await print(() => firstCards(many));
     await print(() => readyCards(many));
@@ -44,11 +47,13 @@ export async function runBench(): Promise<void> {
     await print(() => dragging(many)); // Last, because it leaves the cards in another order.
     await print(() => openingChat(talkative));
     await print(() => reminding(reminded));
+    await print(() => turningDays(busy));
   } finally {
     await many.close();
     await few.close();
     await talkative.close();
     await reminded.close();
+    await busy.close();
     await host.close();
   }
 }
