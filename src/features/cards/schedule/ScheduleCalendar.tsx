@@ -22,17 +22,19 @@ export function ScheduleCalendar({ state, onFold }: ScheduleCalendarProps) {
     <section class="schedule-calendar" data-turns="calendar">
       <div class="schedule-calendar-card schedule-folds" data-pull="1" style={rows}>
         <div class="schedule-calendar-content schedule-folds" data-pull="-1" style={rows}>
-          <div class="schedule-calendar-month" style={shownRow}>
+          <div class="schedule-calendar-month">
             <div class="schedule-calendar-weekdays" aria-hidden="true">
               {daysOfWeek(0, weekStart).map((day) => (
                 <span key={day.micros}>{formatDate(day, 'EEE')}</span>
               ))}
             </div>
             <div class="schedule-calendar-pages">
-              <SlidingPages
-                shown={month}
-                renderPage={(number) => <CalendarPage state={state} look="month" number={number} />}
-              />
+              <div class="schedule-calendar-rows" style={shownRow}>
+                <SlidingPages
+                  shown={month}
+                  renderPage={(number) => <CalendarPage state={state} look="month" number={number} />}
+                />
+              </div>
             </div>
           </div>
           <div class="schedule-calendar-week" style={shownRow}>
