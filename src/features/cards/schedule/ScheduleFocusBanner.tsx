@@ -3,7 +3,9 @@ import alarm from 'icon:ic:outline-alarm';
 import close from 'icon:ic:round-close';
 import { texts } from '#l10n';
 import { Icon, IconButton } from '#ui_kit';
+import { daysOfMonth, monthNumber } from './calendarGrid';
 import type { ScheduleState } from './ScheduleState';
+import { countDay } from './scheduleLists';
 
 /** Says that only one card or one item is shown, and leads to everything. */
 export function ScheduleFocusBanner({ state }: { readonly state: ScheduleState }) {
@@ -17,6 +19,7 @@ export function ScheduleFocusBanner({ state }: { readonly state: ScheduleState }
         <p dir="auto" class="schedule-focus-title">
           {focus.title.trim() || (focus.itemId ? t.currentItem : t.currentNote)}
         </p>
+        <p>{t.reminderCount(countShown(state))}</p>
       </div>
       <IconButton
         icon={close}
@@ -28,4 +31,11 @@ export function ScheduleFocusBanner({ state }: { readonly state: ScheduleState }
       />
     </div>
   );
+}
+
+/** The reminders on all days of the month above. */
+function countShown(state: ScheduleState): number {
+  const now = state.days.now.value.micros / 1000;
+  const days = daysOfMonth(monthNumber(state.shownMonth.value), state.settings.weekStart);
+  return days.reduce((sum, day) => sum + countDay(state.entriesOn(day), now).open, 0);
 }
