@@ -10,7 +10,7 @@ export async function turningDays(phone: BenchPhone): Promise<Figure> {
     const calendar = page.locator('.schedule-calendar');
     await calendar.waitFor();
     const top = (await calendar.boundingBox())?.y ?? 0;
-    const before = await page.getByRole('heading', { level: 1 }).textContent();
+    const before = await page.locator('.schedule').getByRole('heading', { level: 1 }).textContent();
     const frames: number[] = [];
     for (const [y, toX, toY] of [
       [top + 100, -240, 0], // The next month,
@@ -22,7 +22,7 @@ export async function turningDays(phone: BenchPhone): Promise<Figure> {
       await page.waitForTimeout(1000); // What lies beside it is drawn by then, as before any finger.
       frames.push(...(await drag(page, devTools, { x: 320, y }, { x: toX, y: toY })));
     }
-    if ((await page.getByRole('heading', { level: 1 }).textContent()) === before)
+    if ((await page.locator('.schedule').getByRole('heading', { level: 1 }).textContent()) === before)
       throw new Error('Nothing was turned.');
     return frames.sort((a, b) => a - b)[Math.floor(frames.length * 0.95)] ?? Number.NaN;
   });

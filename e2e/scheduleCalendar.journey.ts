@@ -4,7 +4,7 @@ import { expect, test } from './test';
 
 test.use({ time: '2026-03-26T08:00+01:00' }); // The Thursday before clocks go forward.
 
-const title = (page: Page) => page.getByRole('heading', { level: 1 });
+const title = (page: Page) => page.locator('.schedule').getByRole('heading', { level: 1 });
 /** What the user has before them; the days beside it are out of reach. */
 const shownDay = (page: Page) => page.locator('.sliding-page:not([inert]) .schedule-day').getByRole('heading').first();
 const selectedDay = (page: Page) =>
@@ -74,4 +74,21 @@ test('every day can be reached by keyboard, and any month by its name', async ({
   await page.getByRole('button', { name: 'February 2027' }).tap();
   await expect(title(page)).toHaveText('Feb 2027');
   await expect(shownDay(page)).toHaveText('Feb 2 Tue');
+});
+
+test.describe('from right to left', () => {
+  test.use({ locale: 'ar' });
+
+  test('the next month comes from the left', async ({ phone }) => {
+    const { page } = phone;
+    const finger = await Finger.on(page);
+    await page.getByRole('button', { name: 'الجدول', exact: true }).tap();
+    await expect(title(page)).toHaveText('مارس 2026');
+    await finger.press(page.locator('.schedule-calendar-month'));
+    await finger.move(250, 0);
+    await finger.lift();
+    await expect(title(page)).toHaveText('أبريل 2026');
+    await selectedDay(page).press('ArrowLeft');
+    await expect(selectedDay(page)).toHaveText('27');
+  });
 });
