@@ -62,11 +62,7 @@ export function FloatingPlace(props: FloatingPlaceProps) {
 
   const { dx, dy } = dragged.value ?? offset;
   return (
-    <div
-      class={`${name} floating-place`}
-      data-first-frame={isInFirstFrame}
-      style={{ '--diameter': `${diameter}px` }}
-    >
+    <div class={`${name} floating-place`} data-first-frame={isInFirstFrame} style={{ '--diameter': `${diameter}px` }}>
       <div ref={range} class="floating-place-range">
         <div
           ref={knob}
