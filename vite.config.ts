@@ -1,3 +1,4 @@
+import type { Plugin } from 'vite';
 import { defineConfig } from 'vitest/config';
 import { earlyStoreWorker } from './scripts/earlyStoreWorker.ts';
 import { emojiModules } from './scripts/emojiModules.ts';
@@ -6,6 +7,13 @@ import { licenceNotices } from './scripts/licenceNotices.ts';
 import { offlineFiles } from './scripts/offlineFiles.ts';
 
 const notices = licenceNotices();
+/** The decoder of iPhone photos could also run in Node, and asks for these there. */
+const withoutNodeModules: Plugin = {
+  name: 'without-node-modules',
+  enforce: 'pre',
+  resolveId: (id) => (/^(fs|path|crypto)$/.test(id) ? '\0none' : null),
+  load: (id) => (id === '\0none' ? 'export default {}' : null),
+};
 
 export default defineConfig({
   plugins: [iconModules(), emojiModules(), earlyStoreWorker(), offlineFiles(), notices.app],
@@ -26,7 +34,7 @@ export default defineConfig({
   },
   worker: {
     format: 'es',
-    plugins: () => [iconModules(), notices.workers],
+    plugins: () => [withoutNodeModules, iconModules(), notices.workers],
     rolldownOptions: { checks: { pluginTimings: false } },
   },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },

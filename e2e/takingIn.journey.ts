@@ -1,6 +1,6 @@
 import { truncate, writeFile } from 'node:fs/promises';
 import { crc32, deflateSync } from 'node:zlib';
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { Finger } from './Finger';
 import { expect, test } from './test';
 
@@ -9,6 +9,17 @@ interface PickedFile {
   readonly mimeType: string;
   readonly buffer: Buffer;
 }
+
+/** 64 × 48 pixels. */
+const heicPhoto = [
+  'AAAAHGZ0eXBoZWljAAAAAG1pZjFoZWljbWlhZgAAAaxtZXRhAAAAAAAAACFoZGxyAAAAAAAAAABwaWN0AAAAAAAAAAAAAAAAAAAAAA5waXRtAA',
+  'AAAAACAAAAEGlkYXQAAAAAAEAAMAAAADhpbG9jAQAAAERAAAIAAQAAAAAAAAHQAAEAAAAAAAAALAACAAEAAAAAAAAAAQAAAAAAAAAIAAAAOGlp',
+  'bmYAAAAAAAIAAAAVaW5mZQIAAAEAAQAAaHZjMQAAAAAVaW5mZQIAAAAAAgAAZ3JpZAAAAADXaXBycAAAALVpcGNvAAAAdWh2Y0MBBAgAAAAAAA',
+  'AAAAAe8AD8/fr6AAAPAyAAAQAXQAEMAf//BAgAAAMAnbgAAAMAAB66AkAhAAEAKkIBAQQIAAADAJ24AAADAAAeoCCBBNlurkprm4EBAwIAAAMA',
+  'AgAAAwACECIAAQAGRAHBc8CJAAAAFGlzcGUAAAAAAAAAQAAAAEAAAAAUaXNwZQAAAAAAAABAAAAAMAAAABBwaXhpAAAAAAMKCgoAAAAaaXBtYQ',
+  'AAAAAAAAACAAECgQIAAgIDhAAAABppcmVmAAAAAAAAAA5kaW1nAAIAAQABAAAANG1kYXQAAAAoKAGvBBj4zCCgkm5Wzfcws8PvwbeENMUY8rDe',
+  'nY0XxfsUfF36RWz7wA==',
+].join('');
 
 const attached = (page: Page) => page.locator('[data-type=media]');
 
@@ -24,6 +35,19 @@ test('photos picked into a new note stay, also when it is left at once', async (
   await page.reload();
   await page.getByRole('list', { name: 'Notes' }).getByRole('button').tap();
   await expect(attached(page)).toHaveCount(3);
+});
+
+test('a photo as iPhones take it is seen on every phone, also behind a note', async ({ phone: { page } }) => {
+  const photo = { name: 'IMG_1.HEIC', mimeType: 'image/heic', buffer: Buffer.from(heicPhoto, 'base64') };
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await pick(page, 'Photos', [photo]);
+  const isSeen = (image: Locator) =>
+    expect.poll(() => image.evaluate((element: HTMLImageElement) => element.naturalWidth)).toBe(64);
+  await isSeen(attached(page).locator('img'));
+  await page.getByRole('button', { name: 'Background', exact: true }).tap();
+  await pick(page, 'Add picture', [photo]);
+  await expect(page.getByRole('radio', { name: 'Image 1' })).toBeChecked();
+  await isSeen(page.getByRole('radio', { name: 'Image 1' }).locator('img'));
 });
 
 test('a phone that ends while photos come in has each of them whole, or not at all', async ({ phone }) => {

@@ -8,8 +8,8 @@ import type {
 import type { FileStore } from '#platform';
 import { AttachmentFailure, type ImportedKind, sizeLimits } from './AttachmentFailure';
 import { fileTypeOf, imageTypeOf, plainFileName, videoTypeOf } from './fileTypes';
-import { prepareInWorker } from './prepareInWorker';
 import { probeVideo } from './probeVideo';
+import { withPictureWorker } from './withPictureWorker';
 
 interface ImportServices {
   readonly files: FileStore;
@@ -38,7 +38,7 @@ export async function importAttachment(
 
 async function importImage({ files }: ImportServices, file: File): Promise<CardImageAttachment> {
   const mimeType = await imageTypeOf(file, file.name);
-  const picture = await prepareInWorker(file, mimeType);
+  const picture = await withPictureWorker((pictures) => pictures.prepare(file, mimeType));
   if (typeof picture === 'string') throw new AttachmentFailure(picture, 'image');
   const { width, height, thumbnail } = picture;
   const stored = await store({ files }, file);

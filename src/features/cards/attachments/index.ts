@@ -16,6 +16,7 @@ export { openFileAttachmentPreview } from './openFileAttachmentPreview';
 export { openMediaGallery } from './openMediaGallery';
 export { openMediaViewerForItems } from './openMediaViewerForItems';
 export { pickAttachments } from './pickAttachments';
+export { pickPicture } from './pickPicture';
 export { saveAttachment } from './saveAttachment';
 export { shareAttachment } from './shareAttachment';
 export { shareContent } from './shareContent';

@@ -1,8 +1,8 @@
 import { serveCalls } from '#platform';
-import { preparePicture } from './preparePicture';
+import { convertPicture, preparePicture } from './preparePicture';
 
 export interface PictureServices {
-  readonly pictures: { readonly prepare: typeof preparePicture };
+  readonly pictures: { readonly prepare: typeof preparePicture; readonly convert: typeof convertPicture };
 }
 
-serveCalls<PictureServices>(self, { pictures: { prepare: preparePicture } });
+serveCalls<PictureServices>(self, { pictures: { prepare: preparePicture, convert: convertPicture } });

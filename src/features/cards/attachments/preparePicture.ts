@@ -1,40 +1,70 @@
 import { imageDimensionsFromStream } from 'image-dimensions';
+import { decodePhoto } from './decodePhoto';
+
+interface DrawnPicture {
+  readonly content: Blob;
+  readonly width: number;
+  readonly height: number;
+}
 
 export interface PreparedPicture {
   readonly width: number;
   readonly height: number;
-  /** Null when the picture is small enough to be its own thumbnail. */
-  readonly thumbnail: { readonly content: Blob; readonly width: number; readonly height: number } | null;
+  /** Null when the picture can stand for itself everywhere. */
+  readonly thumbnail: DrawnPicture | null;
 }
 
-/** As wide as the widest phone shows a single picture above a note, on the sharpest screen. */
-const thumbnailSide = 1200;
+/** Why a picture cannot be taken in. */
+export type PictureFault = 'damaged' | 'tooManyPixels';
+
+/** As large as a single picture above a note is shown on the sharpest screens. */
+const thumbnailSide = 1080;
+/** Of a picture that is converted because other devices could not show it. */
+const convertedSide = 2560;
 /** Decoded, these take a gibibyte. The largest phone cameras make 200 million. */
 const mostPixels = 2 ** 28;
 
 /** Reads a picture and makes it small, upright as its camera was held. Belongs into a worker. */
-export async function preparePicture(file: Blob, type: string): Promise<PreparedPicture | 'damaged' | 'tooManyPixels'> {
+export function preparePicture(file: Blob, type: string): Promise<PreparedPicture | PictureFault> {
+  return withPicture(file, type, async (picture) => {
+    const { width, height } = picture;
+    const isSmall = Math.max(width, height) <= thumbnailSide && type !== 'image/heic';
+    return { width, height, thumbnail: isSmall ? null : await draw(picture, type, thumbnailSide) };
+  });
+}
+
+/** The picture in a form that every device shows. Belongs into a worker. */
+export function convertPicture(file: Blob, type: string): Promise<Blob | PictureFault> {
+  return withPicture(file, type, async (picture) => {
+    return type === 'image/heic' ? (await draw(picture, type, convertedSide)).content : file;
+  });
+}
+
+async function withPicture<Result>(
+  file: Blob,
+  type: string,
+  use: (picture: ImageBitmap) => Promise<Result>,
+): Promise<Result | PictureFault> {
   const stated = await imageDimensionsFromStream(file.stream()).catch(() => undefined);
   if (stated && stated.width * stated.height > mostPixels) return 'tooManyPixels';
-  const picture = await createImageBitmap(file).catch(() => null);
+  const picture = await decodePhoto(file, type).catch(() => null);
   if (!picture) return 'damaged';
   try {
-    return { width: picture.width, height: picture.height, thumbnail: await makeThumbnail(picture, type) };
+    return await use(picture);
   } finally {
     picture.close();
   }
 }
 
-async function makeThumbnail(picture: ImageBitmap, type: string): Promise<PreparedPicture['thumbnail']> {
-  const scale = thumbnailSide / Math.max(picture.width, picture.height);
-  if (scale >= 1) return null;
-  const [width, height] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale)));
-  const canvas = new OffscreenCanvas(width ?? 1, height ?? 1);
+async function draw(picture: ImageBitmap, type: string, longestSide: number): Promise<DrawnPicture> {
+  const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
+  const [width = 1, height = 1] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale)));
+  const canvas = new OffscreenCanvas(width, height);
   const context = canvas.getContext('2d');
-  if (!context) return null;
+  if (!context) throw new Error('There is no room for the picture');
   context.imageSmoothingQuality = 'high';
-  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
-  // JPEG knows no transparency.
-  const content = await canvas.convertToBlob({ type: type === 'image/jpeg' ? type : 'image/webp', quality: 0.8 });
-  return { content, width: canvas.width, height: canvas.height };
+  context.drawImage(picture, 0, 0, width, height);
+  const isOpaque = type === 'image/jpeg' || type === 'image/heic'; // JPEG knows no transparency.
+  const content = await canvas.convertToBlob({ type: isOpaque ? 'image/jpeg' : 'image/webp', quality: 0.8 });
+  return { content, width, height };
 }

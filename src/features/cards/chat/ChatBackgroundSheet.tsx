@@ -2,8 +2,9 @@ import './ChatBackgroundSheet.css';
 import photo from 'icon:ic:outline-add-photo-alternate';
 import { useSignal } from '@preact/signals';
 import { builtinBackgroundIdOf, CardPageBackground, IllustrationStrip } from '#features/cards/appearance';
+import { pickPicture } from '#features/cards/attachments';
 import { texts } from '#l10n';
-import { Button, SegmentedTabs, SettingsSection, Sheet, showFloatingSnackBar } from '#ui_kit';
+import { Button, SegmentedTabs, SettingsSection, Sheet } from '#ui_kit';
 import type { ChatAppearance, ChatAppearanceScope } from './ChatAppearance';
 import { ChatBubbleColorPreview } from './ChatBubbleColorPreview';
 import { ChatColorSwatch } from './ChatColorSwatch';
@@ -37,14 +38,11 @@ function ChatBackgroundChoices({ chat, appearance }: ChatBackgroundSheetProps) {
     void appearance.setBackground(scope.value, background);
   };
   const addPicture = async () => {
-    const [file] = await pickFile.pick({ accept: 'image/*' });
-    if (!file) return;
-    try {
-      (await createImageBitmap(file)).close();
-      set({ chatBackgroundImagePath: await appearance.addPicture(file), chatBackgroundColorValue: null });
-    } catch {
-      showFloatingSnackBar(t.pictureUnreadable);
-    }
+    const picture = await pickPicture(pickFile);
+    if (!picture) return;
+    await chat.run(async () => {
+      set({ chatBackgroundImagePath: await appearance.addPicture(picture), chatBackgroundColorValue: null });
+    });
   };
   return (
     <div class="chat-background-sheet">

@@ -1,5 +1,6 @@
 import './ChatSideRow.css';
 import { usePictureUrl } from '#features/cards/appearance';
+import { pickPicture } from '#features/cards/attachments';
 import type { CardMessageAuthor } from '#features/cards/core';
 import { texts } from '#l10n';
 import { InlineEdit, Pressable, showFloatingSnackBar, ThreadAvatar } from '#ui_kit';
@@ -53,7 +54,7 @@ async function changeChatAvatar(
   appearance: ChatAppearance,
 ): Promise<void> {
   const { navigator, pickFile } = chat.services;
-  const [file] = await pickFile.pick({ accept: 'image/*' });
+  const file = await pickPicture(pickFile);
   if (!file) return;
   try {
     const picture = await cropAvatar(navigator, file);

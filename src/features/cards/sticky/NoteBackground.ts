@@ -1,4 +1,5 @@
 import { normalizeStickyIllustrationId } from '#features/cards/appearance';
+import { pickPicture } from '#features/cards/attachments';
 import {
   addToStickyBackgroundImageLibrary,
   blobHashFromImagePath,
@@ -91,23 +92,17 @@ export class NoteBackground {
     this.save({ colorValue: 0, chatSettings });
   }
 
-  /** Lets the user choose a picture of the device. False when it cannot be read. */
-  async addImage(): Promise<boolean> {
+  /** Lets the user choose a picture of the device. */
+  async addImage(): Promise<void> {
     const { pickFile, files } = this.note.services;
-    const [file] = await pickFile.pick({ accept: 'image/*' });
-    if (!file) return true;
-    try {
-      (await createImageBitmap(file)).close();
-    } catch {
-      return false;
-    }
+    const picture = await pickPicture(pickFile);
+    if (!picture) return;
     await this.note.run(async () => {
-      const path = cardsBlobRelativePath((await files.add(file)).hash);
+      const path = cardsBlobRelativePath((await files.add(picture)).hash);
       if (!path) return;
       addToStickyBackgroundImageLibrary(this.preferences, [path]);
       this.setImage(path);
     });
-    return true;
   }
 
   /** The picture's file goes, too, when no other note shows it. */

@@ -18,7 +18,6 @@ import {
   Pressable,
   SettingsSection,
   Sheet,
-  showFloatingSnackBar,
   Unfolding,
 } from '#ui_kit';
 import { NoteBackground } from './NoteBackground';
@@ -88,9 +87,6 @@ function StickyBackgroundSheet({ note, background, onClose }: StickyBackgroundSh
 function OwnImages({ note, background }: Omit<StickyBackgroundSheetProps, 'onClose'>) {
   const t = texts.value;
   const { files, navigator } = note.services;
-  const addImage = async () => {
-    if (!(await background.addImage())) showFloatingSnackBar(t.pictureUnreadable);
-  };
   const deleteImage = async (path: string, name: string) => {
     const question = {
       title: `${t.commonDelete}: ${name}`,
@@ -121,7 +117,7 @@ function OwnImages({ note, background }: Omit<StickyBackgroundSheetProps, 'onClo
           </div>
         );
       })}
-      <Pressable class="background-tile" aria-label={t.addPicture} onPress={() => void addImage()}>
+      <Pressable class="background-tile" aria-label={t.addPicture} onPress={() => void background.addImage()}>
         <Icon icon={add} size={22} />
       </Pressable>
     </BackgroundTileStrip>
