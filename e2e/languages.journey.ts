@@ -39,3 +39,35 @@ for (const locale of locales) {
     });
   });
 }
+
+test.describe('on an Arabic phone', () => {
+  test.use({ locale: 'ar' });
+
+  test('all English lines of a card begin at the same edge, each beside its mark', async ({ phone }) => {
+    const { page } = phone;
+    const { newNote, cardKindTask } = await lookupAppLocalizations('ar');
+    await page.getByRole('button', { name: newNote, exact: true }).tap();
+    await expect(page.getByRole('textbox', { name: cardKindTask })).toBeFocused();
+    const texts = ['Tea', 'Bread and butter from the bakery around the corner'];
+    await page.keyboard.type(texts.join('\n'));
+    await page.goBack(); // Ends writing.
+    await expect(page.locator('textarea:focus')).toHaveCount(0);
+    await page.goBack();
+    await expect(page.locator('textarea')).toHaveCount(0);
+    const card = page.getByRole('main').getByRole('listitem');
+    // The letters themselves, not the boxes around them.
+    const starts = await card.evaluate((element, texts) => {
+      const walker = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+      const found: number[] = [];
+      while (walker.nextNode()) {
+        if (!texts.includes(walker.currentNode.textContent ?? '')) continue;
+        const range = document.createRange();
+        range.selectNodeContents(walker.currentNode);
+        found.push(Math.round(range.getBoundingClientRect().left));
+      }
+      return found;
+    }, texts);
+    expect(starts).toHaveLength(2);
+    expect(starts[0]).toBe(starts[1]);
+  });
+});

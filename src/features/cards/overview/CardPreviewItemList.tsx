@@ -20,9 +20,9 @@ export function CardPreviewItemList({ items, limits, lineLength, query }: CardPr
   return (
     <span class="card-preview-items">
       {planPreviewLines(items, limits, lineLength).map(({ item, lines }) => (
-        <span key={item.id} class="card-preview-item" data-completed={item.isCompleted}>
+        <span key={item.id} dir="auto" class="card-preview-item" data-completed={item.isCompleted}>
           <Mark item={item} />
-          <span dir="auto" class="card-preview-text" style={{ '--lines': lines }}>
+          <span class="card-preview-text" style={{ '--lines': lines }}>
             <MarkedMatches text={previewText(item.content).replace(/\n\s+/g, '\n')} query={query} />
           </span>
         </span>
