@@ -9,7 +9,8 @@ export function NoteAttachments({ note }: { readonly note: StickyNoteState }) {
   const { view, thread, services } = note;
   const { noteSettings, files } = services;
   const items = view.media.value;
-  if (items.length === 0) return null;
+  const isHere = note.isReadOnly || noteSettings.attachmentEntry === 'top'; // In the trash there is no other way to them.
+  if (!isHere || items.length === 0) return null;
   const { id } = thread.value;
   const fold = (isCollapsed: boolean) => noteSettings.saveAttachmentPreviewCollapsed(id, isCollapsed);
   const open = (item: CardMessage, tile: Element) => void openNoteAttachment(note, item, tile);

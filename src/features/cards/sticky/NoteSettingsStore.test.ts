@@ -26,7 +26,7 @@ test('stored values that make no sense are repaired', () => {
   preferences.setDouble('cards_note_attachment_entry_floating_diameter_v1', 80);
   preferences.setDouble('cards_note_attachment_entry_floating_dx_v1', -0.5);
   preferences.setTextList('cards_note_todo_priority_collapsed_v1::a', ['high', 'urgent', ' low ', '']);
-  expect(settings.attachmentEntryPosition).toBe('floating');
+  expect(settings.attachmentEntry).toBe('floating');
   expect(settings.blankTapDefaultType).toBe('todo');
   expect(settings.floatingEntryDiameter).toBe(60);
   expect(settings.floatingEntryOffset).toEqual({ dx: 0, dy: 1 });

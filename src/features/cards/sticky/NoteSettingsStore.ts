@@ -10,7 +10,7 @@ export type EditorEnterBehavior = 'newline' | 'nextItem';
 /** What a tap on the empty part of a note creates. */
 export type BlankTapBehavior = 'idea' | 'none' | 'todo';
 /** Where the attachments of a note are found. */
-export type StickyAttachmentEntryPosition = 'top' | 'floating' | 'hidden';
+export type AttachmentEntryPosition = 'top' | 'floating' | 'hidden';
 
 const prefix = 'cards_note_';
 const keys = {
@@ -35,6 +35,8 @@ const keys = {
 
 /** How notes behave, and what the app remembers of one note. What reads a setting here is shown anew when it changes. */
 export class NoteSettingsStore {
+  static readonly floatingEntryDiameters = { least: 36, most: 60 };
+
   constructor(private readonly preferences: Preferences) {}
 
   get editorEnterBehavior(): EditorEnterBehavior {
@@ -76,27 +78,25 @@ export class NoteSettingsStore {
     this.preferences.setBoolean(keys.iconsInOverview, isShown);
   }
 
-  get attachmentEntryPosition(): StickyAttachmentEntryPosition {
+  /** Whoever has the attachments at hand beside the menu needs no other way to them. */
+  get attachmentEntry(): AttachmentEntryPosition | 'shortcut' {
+    if (this.topShortcuts.includes('attachments')) return 'shortcut';
     const text = this.preferences.getText(keys.entryPosition)?.trim();
     return text === 'floating' || text === 'hidden' ? text : 'top';
   }
 
-  /** Whoever has the attachments at hand beside the menu needs no other way to them. */
-  get isAttachmentEntryShortcut(): boolean {
-    return this.topShortcuts.includes('attachments');
-  }
-
-  saveAttachmentEntryPosition(position: StickyAttachmentEntryPosition): void {
+  saveAttachmentEntryPosition(position: AttachmentEntryPosition): void {
     this.preferences.setText(keys.entryPosition, position);
   }
 
   /** In pixels. */
   get floatingEntryDiameter(): number {
-    return clamp(this.preferences.getDouble(keys.entryDiameter) ?? 36, 36, 60);
+    const { least } = NoteSettingsStore.floatingEntryDiameters;
+    return clampDiameter(this.preferences.getDouble(keys.entryDiameter) ?? least);
   }
 
   saveFloatingEntryDiameter(diameter: number): void {
-    this.preferences.setDouble(keys.entryDiameter, clamp(diameter, 36, 60));
+    this.preferences.setDouble(keys.entryDiameter, clampDiameter(diameter));
   }
 
   /** In parts of the free width and height. */
@@ -211,6 +211,11 @@ export class NoteSettingsStore {
   removeTodoPriorityLabels(cardId: string): void {
     todoPriorityLabels.reset(this.preferences, cardId);
   }
+}
+
+function clampDiameter(diameter: number): number {
+  const { least, most } = NoteSettingsStore.floatingEntryDiameters;
+  return clamp(diameter, least, most);
 }
 
 function clamp(value: number, least: number, most: number): number {

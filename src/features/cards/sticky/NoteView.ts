@@ -153,6 +153,8 @@ export class NoteView {
     if (type === 'todo' && !isCompleted && this.collapsedPriorities.has(priority)) this.togglePriority(priority);
     if (isCompleted && !this.isCompletedShown) this.toggleCompletedShown();
     if (isCompleted && this.isCompletedCollapsed) this.toggleCompletedCollapsed();
+    const isFolded = type === 'media' && this.settings.attachmentPreviewCollapsed(this.threadId);
+    if (isFolded) this.settings.saveAttachmentPreviewCollapsed(this.threadId, false);
     if (type !== 'media' && !this.isInGroup(message)) this.chosenGroupId.value = this.groupIdOf(message);
   }
 

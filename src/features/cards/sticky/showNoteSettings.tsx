@@ -11,6 +11,7 @@ import {
   SettingsToggleRow,
   Sheet,
 } from '#ui_kit';
+import { AttachmentEntrySettings } from './AttachmentEntrySettings';
 import type { BlankTapBehavior, EditorEnterBehavior } from './NoteSettingsStore';
 import { PriorityLabelFields } from './PriorityLabelFields';
 import type { StickyNoteState } from './StickyNoteState';
@@ -70,6 +71,7 @@ function NoteSettingsSheet({ note, onClose }: { readonly note: StickyNoteState; 
             onSelect={(behavior) => noteSettings.saveEditorEnterBehavior(behavior)}
           />
         </SettingsSection>
+        <AttachmentEntrySettings settings={noteSettings} />
         <SettingsSection title={t.toolbarTopShortcutsTitle} explanation={t.toolbarTopShortcutsNextToMoreHint}>
           <GroupedCard>
             <SettingsRow

@@ -83,8 +83,10 @@ function bringIntoEasyReach(area: HTMLElement): void {
 }
 
 function bringIntoSight(area: HTMLElement, row: Element): void {
+  const isAmongOthers = row.matches('[data-type=media]'); // Attachments stand side by side.
   const box = boxToShow(area, row);
-  if (box && !isSeen(area, box, 1)) scrollTo(area, box, 0.14);
+  if (isAmongOthers) row.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  else if (box && !isSeen(area, box, 1)) scrollTo(area, box, 0.14);
 }
 
 /** Of a row that fills the screen only the caret matters; without one, it stays where the user reads. */
