@@ -2,6 +2,7 @@ import './notePaper.css';
 import './StickyTile.css';
 import selected from 'icon:ic:baseline-check-circle';
 import unselected from 'icon:ic:baseline-radio-button-unchecked';
+import attached from 'icon:ic:round-attach-file';
 import edit from 'icon:ic:round-edit-note';
 import count from 'icon:ic:round-notes';
 import type { ReadonlySignal } from '@preact/signals';
@@ -57,7 +58,13 @@ export function StickyTile(props: StickyTileProps) {
             {thread.title}
           </span>
         )}
-        <Content items={shownItems(items, search)} layout={layout} lineLength={lineLength} query={search.query.value} />
+        <Content
+          items={shownItems(items, search)}
+          attachmentCount={items.filter(({ type }) => type === 'media').length}
+          layout={layout}
+          lineLength={lineLength}
+          query={search.query.value}
+        />
         <span class="sticky-tile-foot">
           <span dir="auto">{time}</span>
           {hasItemCount && items.length > 0 && (
@@ -95,24 +102,26 @@ function shownItems(items: readonly CardMessage[], search: OverviewSearch): read
 }
 
 interface ContentProps extends Pick<StickyTileProps, 'items' | 'layout' | 'lineLength'> {
+  readonly attachmentCount: number;
   readonly query: string;
 }
 
-function Content({ items, layout, lineLength, query }: ContentProps) {
+function Content({ items, attachmentCount, layout, lineLength, query }: ContentProps) {
   const t = texts.value;
   const [first] = items;
+  const withoutText = attachmentCount > 0 ? t.attachmentsCount(attachmentCount) : t.tapToOpenAndAddContent;
   if (layout === 'list') {
     return (
       <span dir="auto" class="sticky-tile-line" data-completed={first?.isCompleted}>
-        {first ? <MarkedMatches text={previewText(first.content)} query={query} /> : t.tapToOpenAndAddContent}
+        {first ? <MarkedMatches text={previewText(first.content)} query={query} /> : withoutText}
       </span>
     );
   }
   if (!first) {
     return (
       <span class="sticky-tile-empty">
-        <Icon icon={edit} size={18} />
-        {t.tapToOpenAndAddContent}
+        <Icon icon={attachmentCount > 0 ? attached : edit} size={18} />
+        {withoutText}
       </span>
     );
   }
