@@ -3,7 +3,8 @@ import { type CardVoiceAttachment, normalizeBlobHash } from '#features/cards/cor
 import type { FileStore } from '#platform';
 import { pauseAllMediaPlayback, registerPlaybackStopper } from './mediaPlayback';
 
-type Recording = Pick<CardVoiceAttachment, 'localPath' | 'blobHash' | 'mimeType' | 'durationMs'>;
+export type Recording = Pick<CardVoiceAttachment, 'localPath' | 'blobHash' | 'mimeType'> &
+  Partial<Pick<CardVoiceAttachment, 'durationMs'>>;
 
 /** One recording that is played where it is shown. Another player that starts sets it back to its beginning. */
 export class VoicePlayback {

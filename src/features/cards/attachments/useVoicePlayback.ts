@@ -1,14 +1,13 @@
 import { useEffect, useMemo } from 'preact/hooks';
-import type { CardVoiceAttachment } from '#features/cards/core';
 import { texts } from '#l10n';
 import type { FileStore } from '#platform';
 import { showFloatingSnackBar } from '#ui_kit';
-import { VoicePlayback } from './VoicePlayback';
+import { type Recording, VoicePlayback } from './VoicePlayback';
 
 const messageMillis = 1500;
 
 /** Plays a recording for as long as the component lives; `toggle` tells the user when that is impossible. */
-export function useVoicePlayback(files: FileStore, recording: CardVoiceAttachment) {
+export function useVoicePlayback(files: FileStore, recording: Recording) {
   const playback = useMemo(() => new VoicePlayback(files, recording), [files, recording.blobHash]);
   useEffect(() => () => playback.close(), [playback]);
   const toggle = async () => {
