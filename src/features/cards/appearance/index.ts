@@ -8,7 +8,6 @@ export { messageLabel, referenceLabel } from './messageLabel';
 export { StickyBackgroundLayer } from './StickyBackgroundLayer';
 export { StickyCustomImageLayer } from './StickyCustomImageLayer';
 export { StickyIllustrationLayer } from './StickyIllustrationLayer';
-export { showReferencePreview } from './showReferencePreview';
 export {
   builtinBackgroundIdOf,
   normalizeStickyIllustrationId,

@@ -21,6 +21,7 @@ export { saveAttachment } from './saveAttachment';
 export { shareAttachment } from './shareAttachment';
 export { shareContent } from './shareContent';
 export { type AttachmentAction, attachmentActions, showAttachmentActions } from './showAttachmentActions';
+export { showReferencePreview } from './showReferencePreview';
 export { VoiceRecordButton, type VoiceRecordServices } from './VoiceRecordButton';
 export type { VoiceRecording } from './VoiceRecorderState';
 export { VoiceTile } from './VoiceTile';

@@ -1,4 +1,4 @@
-import { showReferencePreview } from '#features/cards/appearance';
+import { showReferencePreview } from '#features/cards/attachments';
 import type { CardMessageReference } from '#features/cards/core';
 import type { ThreadChatPageState } from './ThreadChatPageState';
 
@@ -10,5 +10,5 @@ export function openReference(
 ): Promise<boolean> {
   const isHere = reference.threadId === chat.thread.peek().id;
   const locate = isHere ? () => chat.jumpToMessage(reference.messageId) : undefined;
-  return chat.run(() => showReferencePreview(chat.services.navigator, reference, { locate, remove }));
+  return chat.run(() => showReferencePreview(chat.services, reference, { locate, remove }));
 }

@@ -1,5 +1,6 @@
 import quote from 'icon:ic:round-format-quote';
-import { referenceLabel, showReferencePreview } from '#features/cards/appearance';
+import { referenceLabel } from '#features/cards/appearance';
+import { showReferencePreview } from '#features/cards/attachments';
 import type { CardMessageReference } from '#features/cards/core';
 import { Icon, Pressable } from '#ui_kit';
 import type { StickyNoteState } from './StickyNoteState';
@@ -15,7 +16,7 @@ interface EntryQuoteProps {
 export function EntryQuote({ id, reference, note }: EntryQuoteProps) {
   const open = () => {
     const isHere = reference.threadId === note.thread.peek().id;
-    return showReferencePreview(note.services.navigator, reference, {
+    return showReferencePreview(note.services, reference, {
       locate: isHere ? () => note.lead(reference.messageId) : undefined,
       remove: note.isReadOnly ? undefined : () => note.changeItem(id, { reference: null }),
     });

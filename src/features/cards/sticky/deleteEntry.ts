@@ -2,15 +2,18 @@ import { texts } from '#l10n';
 import { confirmDestructiveAction } from '#ui_kit';
 import type { StickyNoteState } from './StickyNoteState';
 
-/** Asks before. */
-export async function deleteEntry(note: StickyNoteState, id: string): Promise<void> {
+/** Asks before; true when the entry is gone. */
+export async function deleteEntry(note: StickyNoteState, id: string): Promise<boolean> {
   const t = texts.value;
   const message = note.items.find(id);
-  if (!message) return;
+  if (!message) return false;
+  const titles = { todo: t.deleteTodoConfirm, idea: t.deleteIdeaConfirm, media: t.removeAttachment };
   const question = {
-    title: message.type === 'todo' ? t.deleteTodoConfirm : t.deleteIdeaConfirm,
+    title: titles[message.type],
     confirmLabel: t.commonDelete,
     ...(message.reminderAt && { message: t.pendingItemReminderWillBeCancelled }),
   };
-  if (await confirmDestructiveAction(note.services.navigator, question)) await note.deleteItem(id);
+  const isWanted = await confirmDestructiveAction(note.services.navigator, question);
+  if (isWanted) await note.deleteItem(id);
+  return isWanted;
 }

@@ -6,8 +6,7 @@ import {
   showAttachmentActions,
 } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
-import { texts } from '#l10n';
-import { confirmDestructiveAction } from '#ui_kit';
+import { deleteEntry } from './deleteEntry';
 import type { StickyNoteState } from './StickyNoteState';
 
 /** Shows the photo, video or file that was tapped above a note. */
@@ -37,16 +36,6 @@ function noteAttachmentActions(note: StickyNoteState): AttachmentItemActions {
   if (note.isReadOnly) return {};
   return {
     quote: ({ id }) => note.entries.quote(id),
-    remove: async ({ id, reminderAt }) => {
-      const t = texts.value;
-      const question = {
-        title: t.removeAttachment,
-        confirmLabel: t.commonDelete,
-        ...(reminderAt && { message: t.pendingItemReminderWillBeCancelled }),
-      };
-      const isWanted = await confirmDestructiveAction(note.services.navigator, question);
-      if (isWanted) await note.deleteItem(id);
-      return isWanted;
-    },
+    remove: ({ id }) => deleteEntry(note, id),
   };
 }

@@ -1,0 +1,83 @@
+import './QuotedAttachment.css';
+import { useRef } from 'preact/hooks';
+import type { CardFileAttachment, CardImageAttachment, CardMessage, CardVideoAttachment } from '#features/cards/core';
+import { formatFileSize, texts } from '#l10n';
+import type { FileStore } from '#platform';
+import { Button, Pressable } from '#ui_kit';
+import { AttachmentPicture } from './AttachmentPicture';
+import type { AttachmentViewServices } from './AttachmentViewServices';
+import { FileKindBadge } from './FileKindBadge';
+import { openFileAttachmentPreview } from './openFileAttachmentPreview';
+import { openMediaViewerForItems } from './openMediaViewerForItems';
+import { PlayMark } from './PlayMark';
+import { pictureFile, pictureRatio } from './pictureFile';
+import { useFileUrl } from './useFileUrl';
+import { VoiceTile } from './VoiceTile';
+import { ZoomablePicture } from './ZoomablePicture';
+
+interface QuotedAttachmentProps {
+  readonly item: CardMessage;
+  readonly services: AttachmentViewServices;
+}
+
+/** Whether there is more to see of a quoted item than its text. */
+export function hasQuotedAttachment({ attachment }: CardMessage, files: FileStore): boolean {
+  if (attachment?.type === 'image' || attachment?.type === 'video') return pictureFile(attachment, files, 0) !== null;
+  return attachment?.type === 'file' || attachment?.type === 'voice';
+}
+
+/** What a quoted item holds, in large. */
+export function QuotedAttachment({ item, services }: QuotedAttachmentProps) {
+  const { attachment } = item;
+  const { files } = services;
+  return (
+    <div class="quoted-attachment">
+      {attachment?.type === 'image' && <QuotedPicture picture={attachment} files={files} />}
+      {attachment?.type === 'video' && <QuotedVideo item={item} video={attachment} services={services} />}
+      {attachment?.type === 'voice' && <VoiceTile recording={attachment} files={files} />}
+      {attachment?.type === 'file' && (
+        <QuotedFile file={attachment} onOpen={() => void openFileAttachmentPreview(services, item)} />
+      )}
+    </div>
+  );
+}
+
+function QuotedPicture({ picture, files }: { readonly picture: CardImageAttachment; readonly files: FileStore }) {
+  const url = useFileUrl(files, pictureFile(picture, files, Number.POSITIVE_INFINITY));
+  return url && <ZoomablePicture url={url} width={pictureRatio(picture)} height={1} mostZoom={4} />;
+}
+
+interface QuotedVideoProps extends QuotedAttachmentProps {
+  readonly video: CardVideoAttachment;
+}
+
+function QuotedVideo({ item, video, services }: QuotedVideoProps) {
+  const tile = useRef<HTMLElement | null>(null);
+  return (
+    <Pressable
+      class="quoted-video"
+      feedback="none"
+      style={{ aspectRatio: pictureRatio(video) }}
+      aria-label={texts.value.attachmentVideo}
+      onPress={(button) => {
+        tile.current = button;
+        void openMediaViewerForItems(services, [item], item.id, () => tile.current);
+      }}
+    >
+      <AttachmentPicture attachment={video} files={services.files} side={innerWidth} />
+      <PlayMark size={60} />
+    </Pressable>
+  );
+}
+
+function QuotedFile({ file, onOpen }: { readonly file: CardFileAttachment; readonly onOpen: () => void }) {
+  const t = texts.value;
+  return (
+    <div class="quoted-file">
+      <FileKindBadge file={file} />
+      <h2 dir="auto">{file.fileName?.trim() || t.attachmentFile}</h2>
+      {file.fileSize !== null && <p>{formatFileSize(file.fileSize)}</p>}
+      <Button label={t.openFile} onPress={onOpen} />
+    </div>
+  );
+}
