@@ -7,6 +7,8 @@ export class DavFailure extends Error {
     message: string,
     /** It takes only logins that this app does not know. */
     readonly wantsOtherLogin = false,
+    /** How long it asked to be left alone. */
+    readonly retryAfterMillis: number | null = null,
   ) {
     super(message);
   }

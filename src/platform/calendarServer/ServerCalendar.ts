@@ -6,10 +6,10 @@ import {
   type FoundCalendarEvent,
   type HttpTransport,
 } from '#platform';
+import { DavClient, type DavLogin } from '#platform/dav';
 import { calendarObject, readCalendarObject } from './calendarObject';
 import { calendarRule, februaryEvent, februaryRule } from './calendarRules';
 import { listCalendars, makeCalendar } from './calendars';
-import { DavClient, type DavLogin } from './DavClient';
 
 /** Some servers keep deleted events for weeks, and take no other one with the same identifier meanwhile. */
 const conflicts: readonly number[] = [400, 403, 409, 412];

@@ -1,3 +1,2 @@
 export { findCalendarHome } from './calendars';
-export { DavClient, type DavLogin } from './DavClient';
 export { ServerCalendar } from './ServerCalendar';

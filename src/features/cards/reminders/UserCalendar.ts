@@ -71,7 +71,8 @@ export class UserCalendar implements DeviceCalendar {
     const url = /^https?:\/\//i.test(address.trim()) ? address.trim() : `https://${address.trim()}`;
     if (!URL.canParse(url)) throw new DavFailure(404, url);
     const login = { user, password };
-    const { DavClient, findCalendarHome, ServerCalendar } = await import('#platform/calendarServer');
+    const { DavClient } = await import('#platform/dav');
+    const { findCalendarHome, ServerCalendar } = await import('#platform/calendarServer');
     const home = await findCalendarHome(new DavClient(http, login), url);
     await new ServerCalendar(http, login, home, ownCalendarName).listCalendars();
     await credentials.write(loginName, JSON.stringify(login));
