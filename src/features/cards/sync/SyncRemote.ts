@@ -38,7 +38,8 @@ export class RemoteFailure extends Error {
     message: string,
     /** How long the server asked to be left alone. */
     readonly retryAfterMillis: number | null = null,
+    cause?: unknown,
   ) {
-    super(message);
+    super(message, { cause });
   }
 }

@@ -1,0 +1,49 @@
+const defaultFolder = 'corvelin-sync';
+
+/** How this device reaches the server through which it shares its notes. */
+export interface CardsSyncSettings {
+  readonly enabled: boolean;
+  readonly serverUrl: string;
+  readonly username: string;
+  readonly password: string;
+  /** Below the server's address; the notes of all devices meet there. */
+  readonly remoteFolder: string;
+}
+
+export const CardsSyncSettings = {
+  none: { enabled: false, serverUrl: '', username: '', password: '', remoteFolder: defaultFolder },
+
+  /** As they are stored, whatever way they were typed. A login within the address would show up in reports. */
+  normalized(settings: CardsSyncSettings): CardsSyncSettings {
+    const typed = settings.serverUrl.trim().replace(/\/+$/, '');
+    const withScheme = typed === '' || /^https?:\/\//i.test(typed) ? typed : `https://${typed}`;
+    const serverUrl = withScheme.replace(/^(https?:\/\/)[^/?#]*@/i, '$1');
+    const username = settings.username.trim();
+    const remoteFolder = CardsSyncSettings.rootPath(settings) || '/'; // An empty text would name the usual folder.
+    return { ...settings, serverUrl, username, remoteFolder };
+  },
+
+  /** Something is there for each field that a connection needs. */
+  isConfigured({ serverUrl, username, password }: CardsSyncSettings): boolean {
+    return !!(serverUrl.trim() && username.trim() && password);
+  },
+
+  /** The folder without blank, doubled, leading or trailing parts. */
+  rootPath({ remoteFolder }: CardsSyncSettings): string {
+    const path = remoteFolder.trim().replaceAll('\\', '/') || defaultFolder;
+    const names = path.split('/').map((name) => name.trim());
+    return names.filter((name) => name && name !== '.' && name !== '..').join('/');
+  },
+
+  /** Names one folder of one user on one server; what is known of it is stored under this. */
+  syncTarget(settings: CardsSyncSettings): string {
+    const { serverUrl, username } = CardsSyncSettings.normalized(settings);
+    return `webDav|${serverUrl}|${username}|${CardsSyncSettings.rootPath(settings)}`;
+  },
+
+  /** The server and the folder, for people. */
+  targetLabel(settings: CardsSyncSettings): string {
+    const { serverUrl } = CardsSyncSettings.normalized(settings);
+    return URL.canParse(serverUrl) ? `${new URL(serverUrl).host}/${CardsSyncSettings.rootPath(settings)}` : serverUrl;
+  },
+};

@@ -1,0 +1,82 @@
+import { type CredentialStore, formatTime, type Preferences, parseTime, type Time } from '#platform';
+import { CardsSyncSettings } from './CardsSyncSettings';
+import type { CardsSyncStatus } from './CardsSyncStatus';
+
+const keys = {
+  backend: 'cards_webdav_sync_backend_v1',
+  enabled: 'cards_webdav_sync_enabled_v1',
+  serverUrl: 'cards_webdav_sync_server_url_v1',
+  username: 'cards_webdav_sync_username_v1',
+  remoteFolder: 'cards_webdav_sync_root_path_v1',
+  /** In the credential store. */
+  password: 'cards_webdav_sync_password_v1',
+} as const;
+
+const timeKeys = {
+  lastSyncedAt: 'cards_webdav_sync_last_synced_at_v1',
+  lastPushedAt: 'cards_webdav_sync_last_pushed_at_v1',
+  lastPulledAt: 'cards_webdav_sync_last_pulled_at_v1',
+} as const;
+
+const textKeys = {
+  lastError: 'cards_webdav_sync_last_error_v1',
+  lastPushError: 'cards_webdav_sync_last_push_error_v1',
+  lastPullError: 'cards_webdav_sync_last_pull_error_v1',
+  lastWarning: 'cards_webdav_sync_last_warning_v1',
+} as const;
+
+/** The page and the store's worker each have one, over the same entries. */
+export class CardsSyncSettingsStore {
+  constructor(
+    private readonly preferences: Preferences,
+    private readonly credentials: CredentialStore,
+  ) {}
+
+  async load(): Promise<CardsSyncSettings> {
+    const password = (await this.credentials.read(keys.password)) ?? '';
+    const { none } = CardsSyncSettings;
+    return {
+      enabled: this.preferences.getBoolean(keys.enabled) ?? none.enabled,
+      serverUrl: this.preferences.getText(keys.serverUrl) ?? none.serverUrl,
+      username: this.preferences.getText(keys.username) ?? none.username,
+      password,
+      remoteFolder: this.preferences.getText(keys.remoteFolder) ?? none.remoteFolder,
+    };
+  }
+
+  /** What went wrong with other settings says nothing about these. */
+  async save(settings: CardsSyncSettings): Promise<CardsSyncSettings> {
+    const stored = CardsSyncSettings.normalized(settings);
+    await this.credentials.write(keys.password, stored.password);
+    this.preferences.setText(keys.backend, 'webDav');
+    this.preferences.setText(keys.serverUrl, stored.serverUrl);
+    this.preferences.setText(keys.username, stored.username);
+    this.preferences.setText(keys.remoteFolder, stored.remoteFolder);
+    this.preferences.setBoolean(keys.enabled, stored.enabled);
+    this.updateStatus({ lastError: null, lastPushError: null, lastPullError: null, lastWarning: null });
+    return stored;
+  }
+
+  get status(): CardsSyncStatus {
+    const time = (key: string) => parseTime(this.preferences.getText(key)?.trim() ?? '');
+    return {
+      lastSyncedAt: time(timeKeys.lastSyncedAt),
+      lastPushedAt: time(timeKeys.lastPushedAt),
+      lastPulledAt: time(timeKeys.lastPulledAt),
+      lastError: this.preferences.getText(textKeys.lastError),
+      lastPushError: this.preferences.getText(textKeys.lastPushError),
+      lastPullError: this.preferences.getText(textKeys.lastPullError),
+      lastWarning: this.preferences.getText(textKeys.lastWarning),
+    };
+  }
+
+  /** Fields that are not named stay as they are; null removes one. */
+  updateStatus(changes: Partial<CardsSyncStatus>): void {
+    for (const [name, key] of [...Object.entries(timeKeys), ...Object.entries(textKeys)]) {
+      const value: Time | string | null | undefined = changes[name as keyof CardsSyncStatus];
+      if (value === null) this.preferences.remove(key);
+      else if (value !== undefined)
+        this.preferences.setText(key, typeof value === 'string' ? value : formatTime(value));
+    }
+  }
+}

@@ -1,0 +1,121 @@
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { afterEach, expect, test } from 'vitest';
+import { v2 as webdav } from 'webdav-server';
+import type { HttpTransport } from '#platform';
+import { CardsSyncSettings } from './CardsSyncSettings';
+import { CardsWebDavRemote } from './CardsWebDavRemote';
+
+const direct: HttpTransport = { send: ({ url, purpose: _, ...init }) => fetch(url, init) };
+const bytes = (text: string) => new TextEncoder().encode(text);
+const servers: Server[] = [];
+afterEach(() => {
+  for (const server of servers.splice(0)) server.close().closeAllConnections();
+});
+
+async function listen(answer: Parameters<typeof createServer>[1]): Promise<string> {
+  const server = createServer(answer);
+  servers.push(server);
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+}
+
+async function openServer() {
+  const users = new webdav.SimpleUserManager();
+  users.addUser('anna', 'pässword', false);
+  const rights = new webdav.SimplePathPrivilegeManager();
+  for (const user of await new Promise<webdav.IUser[]>((done) => users.getUsers((_, all) => done(all ?? []))))
+    rights.setRights(user, '/', ['all']);
+  const dav = new webdav.WebDAVServer({
+    httpAuthentication: new webdav.HTTPBasicAuthentication(users),
+    privilegeManager: rights,
+    requireAuthentification: true,
+  });
+  const requests: string[] = [];
+  const url = await listen((request, reply) => {
+    requests.push(`${request.method} ${request.url}`);
+    dav.executeRequest(request, reply);
+  });
+  const settings = { ...CardsSyncSettings.none, serverUrl: url, username: 'anna', password: 'pässword' };
+  return { settings, requests };
+}
+
+test('keeps files in folders of several levels, with names in any script', async () => {
+  const { settings, requests } = await openServer();
+  const remote = new CardsWebDavRemote(direct, { ...settings, remoteFolder: 'Notizen & mehr/共享' });
+  expect(await remote.check()).toEqual({ deviceCount: null });
+  expect(requests.filter((request) => !request.startsWith('PROPFIND'))).toEqual([]);
+  await remote.makeFolder('heads');
+  await remote.makeFolder('heads');
+  await remote.write('heads/device-a.json', bytes('{}'));
+  await remote.write('heads/50 %.json', new Blob(['longer']));
+  await remote.makeFolder('heads/folder');
+
+  const listed = await remote.list('heads');
+  expect(listed.map(({ name, isFolder, size }) => [name, isFolder, size]).sort()).toEqual([
+    ['50 %.json', false, 6],
+    ['device-a.json', false, 2],
+    ['folder', true, null],
+  ]);
+  expect(await remote.check()).toEqual({ deviceCount: 2 });
+  expect(new TextDecoder().decode(await remote.read('heads/50 %.json'))).toBe('longer');
+  expect(await remote.find('heads/device-a.json')).toMatchObject({ name: 'device-a.json', size: 2 });
+
+  await remote.write('heads/device-a.json', bytes('[1]'));
+  const tagOf = (files: typeof listed) => files.find(({ name }) => name === 'device-a.json')?.tag;
+  expect(tagOf(await remote.list('heads'))).not.toBe(tagOf(listed));
+  await remote.delete('heads/device-a.json');
+  await remote.delete('heads/device-a.json');
+  expect(await remote.find('heads/device-a.json')).toBe(null);
+});
+
+test('tells what kind of failure it was', async () => {
+  const { settings } = await openServer();
+  const remote = new CardsWebDavRemote(direct, settings);
+  await expect(remote.list('heads')).rejects.toMatchObject({ kind: 'missing' });
+  await expect(remote.read('none')).rejects.toMatchObject({ kind: 'missing' });
+  await expect(remote.write('none/file', bytes(''))).rejects.toMatchObject({ kind: 'missing' });
+  const stranger = new CardsWebDavRemote(direct, { ...settings, password: 'wrong' });
+  for (const work of [stranger.check(), stranger.find('none'), stranger.makeFolder('heads')])
+    await expect(work).rejects.toMatchObject({ kind: 'login' });
+  for (const server of servers) server.close().closeAllConnections();
+  await expect(remote.check()).rejects.toMatchObject({ kind: 'offline' });
+});
+
+test('a server that wants a pause is not asked again', async () => {
+  const requests: unknown[] = [];
+  const serverUrl = await listen((request, reply) => {
+    requests.push(request.method);
+    reply.writeHead(503, { 'retry-after': '120' }).end('<html>Busy</html>');
+  });
+  const remote = new CardsWebDavRemote(direct, { ...CardsSyncSettings.none, serverUrl });
+  const later = { kind: 'later', message: 'WebDAV directory creation failed (503): Service Unavailable' };
+  await expect(remote.makeFolder('heads')).rejects.toMatchObject({ ...later, retryAfterMillis: 120_000 });
+  expect(requests).toEqual(['MKCOL']);
+});
+
+test('replaces a file only as it was seen, also where its tag is weak while it is young', async () => {
+  let [content, version, isYoung] = ['', 0, false];
+  const serverUrl = await listen(async (request, reply) => {
+    const tag = `"${version}"`;
+    reply.setHeader('etag', isYoung ? `W/${tag}` : tag);
+    const refused = isYoung || request.headers['if-match'] !== tag;
+    const isRefused = request.headers['if-match'] ? refused : request.headers['if-none-match'] && version > 0;
+    if (request.method === 'PUT' && !isRefused) {
+      content = String(Buffer.concat(await request.toArray()));
+      version++;
+      isYoung = true;
+      reply.setHeader('etag', `W/"${version}"`);
+    }
+    reply.writeHead(request.method === 'PUT' && isRefused ? 412 : 200).end();
+  });
+  const remote = new CardsWebDavRemote(direct, { ...CardsSyncSettings.none, serverUrl });
+  const first = await remote.write('head', bytes('1'), null);
+  await expect(remote.write('head', bytes('other'), null)).rejects.toMatchObject({ kind: 'changed' });
+  const second = await remote.write('head', bytes('2'), first);
+  for (const young of [true, false]) {
+    isYoung = young;
+    await expect(remote.write('head', bytes('late'), first)).rejects.toMatchObject({ kind: 'changed' });
+  }
+  expect([content, second]).toEqual(['2', '"2"']);
+});

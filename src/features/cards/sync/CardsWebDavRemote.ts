@@ -1,0 +1,203 @@
+import { DavFailure, HttpFailure, type HttpTransport } from '#platform';
+import { DavClient, findAll, type Xml } from '#platform/dav';
+import { CardsSyncSettings } from './CardsSyncSettings';
+import { RemoteFailure, type RemoteFailureKind, type RemoteFile, type SyncRemote } from './SyncRemote';
+
+const requestLimitMillis = 25_000;
+const fileLimitMillis = 90_000;
+/** A video on a slow line needs longer than the limit for a file. */
+const slowestBytesPerMilli = 20;
+const properties = '<d:prop><d:resourcetype/><d:getetag/><d:getlastmodified/><d:getcontentlength/></d:prop>';
+
+export class CardsWebDavRemote implements SyncRemote {
+  private readonly dav: DavClient;
+  private readonly serverUrl: string;
+  private readonly rootPath: string;
+
+  constructor(http: HttpTransport, settings: CardsSyncSettings) {
+    const { serverUrl, username, password } = CardsSyncSettings.normalized(settings);
+    this.dav = new DavClient(http, { user: username, password });
+    this.serverUrl = serverUrl;
+    this.rootPath = CardsSyncSettings.rootPath(settings);
+  }
+
+  async list(folder: string): Promise<readonly RemoteFile[]> {
+    return this.listAt(this.addressOf(`${this.rootPath}/${folder}`, true), '1');
+  }
+
+  async find(path: string): Promise<RemoteFile | null> {
+    try {
+      const reply = await this.request('HEAD', 'HEAD', path, { limitMillis: requestLimitMillis });
+      const length = reply.headers.get('content-length');
+      return {
+        name: path.slice(path.lastIndexOf('/') + 1),
+        isFolder: false,
+        tag: readTag(reply.headers.get('etag')),
+        modified: reply.headers.get('last-modified'),
+        size: length === null ? null : Number(length),
+      };
+    } catch (error) {
+      if (isOf('missing', error)) return null;
+      throw error;
+    }
+  }
+
+  async read(path: string): Promise<Uint8Array<ArrayBuffer>> {
+    return new Uint8Array(await (await this.readBlob(path)).arrayBuffer());
+  }
+
+  /** The browser may keep a large file outside the memory. `size`, where known, gives a slow line its time. */
+  async readBlob(path: string, size = 0): Promise<Blob> {
+    const reply = await this.request('Download', 'GET', path, { limitMillis: limitFor(size) });
+    return reply.blob().catch((error) => {
+      throw remoteFailure('Download', error);
+    });
+  }
+
+  async write(path: string, content: Uint8Array<ArrayBuffer> | Blob, ifTag?: string | null): Promise<string | null> {
+    try {
+      return await this.put(path, content, ifTag);
+    } catch (error) {
+      // Some servers call a tag weak while the file is a second old, and then accept no condition on it.
+      if (!ifTag || !isOf('changed', error) || (await this.find(path))?.tag !== ifTag) throw error;
+      return this.put(path, content);
+    }
+  }
+
+  async delete(path: string): Promise<void> {
+    try {
+      await this.request('Delete', 'DELETE', path, { limitMillis: requestLimitMillis });
+    } catch (error) {
+      if (!isOf('missing', error)) throw error;
+    }
+  }
+
+  async makeFolder(path: string): Promise<void> {
+    const names = namesIn(`${this.rootPath}/${path}`);
+    if (names.length > 0) await this.makeFolderAt(names);
+  }
+
+  /** Fails when the server cannot be reached as set up; the folder of the notes may still be missing. */
+  async check(): Promise<{ readonly deviceCount: number | null }> {
+    await this.listAt(this.addressOf('', true), '0');
+    try {
+      const heads = await this.list('heads');
+      return { deviceCount: heads.filter(({ name, isFolder }) => !isFolder && name.endsWith('.json')).length };
+    } catch (error) {
+      if (isOf('missing', error)) return { deviceCount: null };
+      throw error;
+    }
+  }
+
+  private async put(path: string, content: Uint8Array<ArrayBuffer> | Blob, ifTag?: string | null) {
+    const type = path.endsWith('.json') ? 'application/json; charset=utf-8' : 'application/octet-stream';
+    const condition = ifTag === null ? { 'If-None-Match': '*' } : ifTag && { 'If-Match': ifTag };
+    const size = content instanceof Blob ? content.size : content.length;
+    const reply = await this.request('Upload', 'PUT', path, {
+      headers: { 'Content-Type': type, ...condition },
+      body: content,
+      limitMillis: limitFor(size),
+    });
+    await reply.body?.cancel();
+    return readTag(reply.headers.get('etag'));
+  }
+
+  /** Tries the last level first: most often only that one is missing. */
+  private async makeFolderAt(names: readonly string[]): Promise<void> {
+    const address = this.addressOf(names.join('/'), true);
+    let failure = await this.tryMakeFolder(address);
+    if (failure?.kind === 'missing' && names.length > 1) {
+      await this.makeFolderAt(names.slice(0, -1));
+      failure = await this.tryMakeFolder(address);
+    }
+    if (!failure) return;
+    const mayExist = failure.kind === 'other' || failure.kind === 'missing';
+    const [existing] = mayExist ? await this.listAt(address, '0').catch(() => []) : [];
+    if (!existing?.isFolder) throw failure;
+  }
+
+  private async tryMakeFolder(address: string): Promise<RemoteFailure | null> {
+    try {
+      await this.dav.send('MKCOL', address);
+      return null;
+    } catch (error) {
+      const existsAlready = error instanceof DavFailure && error.status === 405;
+      return existsAlready ? null : remoteFailure('WebDAV directory creation', error);
+    }
+  }
+
+  private async listAt(address: string, depth: '0' | '1'): Promise<readonly RemoteFile[]> {
+    try {
+      const { xml } = await this.dav.ask('PROPFIND', address, 'd:propfind', properties, depth);
+      const found = findAll(xml, 'response').flatMap((response) => readEntry(response) ?? []);
+      if (depth === '0') return found.map(({ file }) => file);
+      // Behind some servers' doors the listed folder has another path than outside; still all others lie in it.
+      const isListed = (path: string) => found.every((one) => one.path === path || one.path.startsWith(`${path}/`));
+      return found.filter(({ path, file }) => !(file.isFolder && isListed(path))).map(({ file }) => file);
+    } catch (error) {
+      throw remoteFailure('WebDAV read', error);
+    }
+  }
+
+  private async request(action: string, method: string, path: string, options: Parameters<DavClient['request']>[2]) {
+    const address = this.addressOf(`${this.rootPath}/${path}`, false);
+    try {
+      return (await this.dav.request(method, address, options)).reply;
+    } catch (error) {
+      throw remoteFailure(action, error);
+    }
+  }
+
+  private addressOf(path: string, isFolder: boolean): string {
+    const url = new URL(this.serverUrl);
+    const own = url.pathname.split('/').filter(Boolean);
+    url.pathname = `/${[...own, ...namesIn(path).map(encodeURIComponent)].join('/')}`;
+    return isFolder ? url.href.replace(/\/?$/, '/') : url.href;
+  }
+}
+
+const namesIn = (path: string) => path.split('/').filter((name) => name.trim());
+const limitFor = (size: number) => fileLimitMillis + Math.ceil(size / slowestBytesPerMilli);
+
+/** Whether a tag is weak may change by itself, the content does not. */
+const readTag = (text: string | null | undefined) => text?.trim().replace(/^W\//, '') || null;
+
+function isOf(kind: RemoteFailureKind, error: unknown): boolean {
+  return error instanceof RemoteFailure && error.kind === kind;
+}
+
+function readEntry(response: Xml): { readonly path: string; readonly file: RemoteFile } | null {
+  const textOf = (name: string) => findAll(response, name)[0]?.text.trim() || null;
+  const path = new URL(textOf('href') ?? '', 'http://server').pathname.replace(/\/+$/, '');
+  const encoded = path.slice(path.lastIndexOf('/') + 1);
+  const name = /%(?![0-9a-f]{2})/i.test(encoded) ? encoded : decodeURIComponent(encoded);
+  const size = textOf('getcontentlength');
+  const file = {
+    name,
+    isFolder: findAll(response, 'collection').length > 0,
+    tag: readTag(textOf('getetag')),
+    modified: textOf('getlastmodified'),
+    size: size === null ? null : Number(size),
+  };
+  return { path, file };
+}
+
+function remoteFailure(action: string, error: unknown): RemoteFailure {
+  if (error instanceof RemoteFailure) return error;
+  if (error instanceof DavFailure) {
+    const kind = failureKind(error.status);
+    const message = `${action} failed (${error.status}): ${error.message.replace(/^\d+ ?/, '')}`;
+    return new RemoteFailure(kind, message, error.retryAfterMillis, error);
+  }
+  const isNoAnswer = !(error instanceof HttpFailure) || error.kind === 'network' || error.kind === 'timeout';
+  const text = error instanceof Error ? error.message : String(error);
+  return new RemoteFailure(isNoAnswer ? 'offline' : 'other', `${action} failed: ${text}`, null, error);
+}
+
+function failureKind(status: number): RemoteFailureKind {
+  if (status === 401 || status === 403) return 'login';
+  if (status === 404 || status === 409 || status === 410) return 'missing';
+  if (status === 412) return 'changed';
+  if (status === 429 || status === 503) return 'later';
+  return status === 502 || status === 504 ? 'offline' : 'other';
+}
