@@ -1,0 +1,16 @@
+/** What the page asks of the synchronisation that runs beside the database. */
+export interface SyncService {
+  /** One whole run, heads of all devices included. Rejects with what went wrong, also while the server wants a pause. */
+  syncNow(): Promise<void>;
+  /** The stored settings are other ones now: begins with them at once, or stops. Does not wait for the run. */
+  applySettings(): Promise<void>;
+}
+
+/** What a run does at the moment; the page hears of every change. */
+export interface CardsSyncRunProgress {
+  readonly stage: 'idle' | 'preparing' | 'bootstrapping' | 'pushing' | 'pulling' | 'completed' | 'failed';
+  readonly completed: number | null;
+  readonly total: number | null;
+  /** Set while files are sent or fetched, not changes. */
+  readonly transfers: 'uploading' | 'downloading' | null;
+}

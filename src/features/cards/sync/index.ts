@@ -1,0 +1,3 @@
+export { CardsSyncSettings } from './CardsSyncSettings';
+export { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
+export type { CardsSyncRunProgress, SyncService } from './SyncService';
