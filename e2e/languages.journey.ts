@@ -56,18 +56,20 @@ test.describe('on an Arabic phone', () => {
     await expect(page.locator('textarea')).toHaveCount(0);
     const card = page.getByRole('main').getByRole('listitem');
     // The letters themselves, not the boxes around them.
-    const starts = await card.evaluate((element, texts) => {
-      const walker = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
-      const found: number[] = [];
-      while (walker.nextNode()) {
-        if (!texts.includes(walker.currentNode.textContent ?? '')) continue;
-        const range = document.createRange();
-        range.selectNodeContents(walker.currentNode);
-        found.push(Math.round(range.getBoundingClientRect().left));
-      }
-      return found;
-    }, texts);
-    expect(starts).toHaveLength(2);
-    expect(starts[0]).toBe(starts[1]);
+    const startsOf = () =>
+      card.evaluate((element, texts) => {
+        const walker = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+        const found: number[] = [];
+        while (walker.nextNode()) {
+          if (!texts.includes(walker.currentNode.textContent ?? '')) continue;
+          const range = document.createRange();
+          range.selectNodeContents(walker.currentNode);
+          found.push(Math.round(range.getBoundingClientRect().left));
+        }
+        return found;
+      }, texts);
+    await expect.poll(async () => (await startsOf()).length).toBe(2);
+    const [first, second] = await startsOf();
+    expect(first).toBe(second);
   });
 });

@@ -1,4 +1,5 @@
 import { Finger } from './Finger';
+import type { Phone } from './Phone';
 import { expect, test } from './test';
 
 const minute = 60_000;
@@ -6,6 +7,12 @@ const hour = 60 * minute;
 const day = 24 * hour;
 
 test.use({ permissions: ['notifications'], time: '2026-03-02T08:00+01:00', rings: true });
+
+/** And a minute, in two steps: a device that finds a reminder much too late takes itself for having slept. */
+async function letAnHourPass(phone: Phone): Promise<void> {
+  await phone.letPass(60 * minute);
+  await phone.letPass(minute);
+}
 
 test('a week with reminders: put off, ticked, skipped, missed, and nothing left over at its end', async ({ phone }) => {
   const { page } = phone;
@@ -49,7 +56,7 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await tap('Back');
 
   // Monday
-  await phone.letPass(61 * minute);
+  await letAnHourPass(phone);
   await expect.poll(() => phone.notifications()).toHaveLength(2);
   await tap('Schedule');
   await page.getByRole('button', { name: /Overdue todos/ }).tap();
@@ -64,7 +71,7 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await expect(page.getByText('No overdue todos')).toBeVisible();
   await expect.poll(() => phone.notifications()).toEqual([]);
 
-  await phone.letPass(61 * minute);
+  await letAnHourPass(phone);
   await expect(row('Buy milk')).toContainText('Today 10:01');
   await tap('Mark complete: Buy milk');
   await expect(page.getByText('No overdue todos')).toBeVisible();
@@ -79,7 +86,7 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await snooze('Water plants', 'Custom time');
   await tap('Save');
   await expect(message).toHaveText('Reminder snoozed: Today 11:02');
-  await phone.letPass(61 * minute);
+  await letAnHourPass(phone);
   await expect(row('Water plants')).toContainText('Today 11:02');
   await tap('Mark complete: Water plants');
   await expect(page.getByText('No overdue todos')).toBeVisible();

@@ -80,7 +80,7 @@ test("a group's name is kept to the last letter; one that cannot be gives way to
   for (const name of ['Home\n', 'Work']) {
     await page.getByRole('button', { name: 'Add group' }).tap();
     await expect(page.getByRole('textbox', { name: 'Enter a group name' })).toBeFocused();
-    await page.keyboard.type(name);
+    await page.keyboard.type(name, { delay: 80 }); // Two taps without a name between them would be one.
   }
 
   const reopened = await killAndReopen(phone);
