@@ -257,7 +257,7 @@ test('whatever stands small around a todo is easy to hit', async ({ phone }) => 
   await expectTouchArea(page.getByRole('button', { name: 'Bread', exact: true }));
 });
 
-test('a completed todo can be deleted, and comes back with Undo', async ({ phone }) => {
+test('completed todos can be deleted, one or all, and come back with Undo', async ({ phone }) => {
   const { page } = phone;
   await writeTodos(page, ['Bread', 'Milk']);
   await page.getByRole('checkbox', { name: 'Bread' }).tap();
@@ -268,6 +268,14 @@ test('a completed todo can be deleted, and comes back with Undo', async ({ phone
   await expect(completed).toHaveCount(0);
   await page.getByRole('button', { name: 'Undo' }).tap();
   await expect(completed.getByRole('checkbox', { name: 'Bread' })).toBeChecked();
+
+  await page.getByRole('checkbox', { name: 'Milk' }).tap();
+  await expect(completed.getByRole('checkbox')).toHaveCount(2);
+  await page.getByRole('button', { name: 'Delete completed todos' }).tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
+  await expect(completed).toHaveCount(0);
+  await page.getByRole('button', { name: 'Undo' }).tap();
+  await expect(completed.getByRole('checkbox')).toHaveCount(2);
 });
 
 test('an entry moves to any of many notes, and Undo brings it back', async ({ phone }) => {

@@ -48,9 +48,14 @@ export function watchTaps(): () => void {
       lastTap = { control: pressed, x: event.clientX, y: event.clientY, time: event.timeStamp };
     }
   };
+  // Whoever wrote something in between means another tap.
+  const forget = () => {
+    lastTap.time = Number.NEGATIVE_INFINITY;
+  };
   const listeners = new AbortController();
   const options = { capture: true, signal: listeners.signal };
   addEventListener('pointerdown', begin, options);
+  addEventListener('beforeinput', forget, options);
   for (const type of ['mousedown', 'mouseup', 'click'] as const) addEventListener(type, end, options);
   return () => listeners.abort();
 }

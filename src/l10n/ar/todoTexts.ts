@@ -57,4 +57,5 @@ export const todoTexts: Partial<Texts> = {
   onlyGroupShown: (name) => `يظهر "${name}" فقط`,
   showAll: 'عرض الكل',
   selectText: 'تحديد النص',
+  deleteCompletedTodos: 'حذف المهام المكتملة',
 };

@@ -55,4 +55,5 @@ export const todoTexts: Partial<Texts> = {
   onlyGroupShown: (name) => `Nur „${name}“ wird gezeigt`,
   showAll: 'Alles zeigen',
   selectText: 'Text auswählen',
+  deleteCompletedTodos: 'Erledigte Aufgaben löschen',
 };

@@ -54,4 +54,5 @@ export const todoTexts = {
   onlyGroupShown: (name: string) => `Showing only "${name}"`,
   showAll: 'Show all',
   selectText: 'Select text',
+  deleteCompletedTodos: 'Delete completed todos',
 };

@@ -55,4 +55,5 @@ export const todoTexts: Partial<Texts> = {
   onlyGroupShown: (name) => `Solo se muestra «${name}»`,
   showAll: 'Mostrar todo',
   selectText: 'Seleccionar texto',
+  deleteCompletedTodos: 'Eliminar tareas completadas',
 };

@@ -55,4 +55,5 @@ export const todoTexts: Partial<Texts> = {
   onlyGroupShown: (name) => `Seul « ${name} » est affiché`,
   showAll: 'Tout afficher',
   selectText: 'Sélectionner le texte',
+  deleteCompletedTodos: 'Supprimer les tâches terminées',
 };

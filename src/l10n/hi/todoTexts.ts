@@ -55,4 +55,5 @@ export const todoTexts: Partial<Texts> = {
   onlyGroupShown: (name) => `सिर्फ़ “${name}” दिख रहा है`,
   showAll: 'सब दिखाएँ',
   selectText: 'टेक्स्ट चुनें',
+  deleteCompletedTodos: 'पूरे हुए काम मिटाएँ',
 };

@@ -49,4 +49,5 @@ export const todoTexts: Partial<Texts> = {
   onlyGroupShown: (name) => `Hanya menampilkan “${name}”`,
   showAll: 'Tampilkan semua',
   selectText: 'Pilih teks',
+  deleteCompletedTodos: 'Hapus tugas yang selesai',
 };

@@ -49,4 +49,5 @@ export const todoTexts: Partial<Texts> = {
   onlyGroupShown: (name) => `「${name}」だけを表示中`,
   showAll: 'すべて表示',
   selectText: 'テキストを選択',
+  deleteCompletedTodos: '完了した ToDo を削除',
 };

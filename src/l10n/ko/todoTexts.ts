@@ -49,4 +49,5 @@ export const todoTexts: Partial<Texts> = {
   onlyGroupShown: (name) => `'${name}'만 표시 중`,
   showAll: '모두 보기',
   selectText: '텍스트 선택',
+  deleteCompletedTodos: '완료한 할 일 삭제',
 };

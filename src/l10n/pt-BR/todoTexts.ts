@@ -55,4 +55,5 @@ export const todoTexts: Partial<Texts> = {
   onlyGroupShown: (name) => `Mostrando só “${name}”`,
   showAll: 'Mostrar tudo',
   selectText: 'Selecionar texto',
+  deleteCompletedTodos: 'Excluir tarefas concluídas',
 };

@@ -14,4 +14,5 @@ export const todoTexts: Partial<Texts> = {
   deleteGroupAndTodos: 'Eliminar o grupo e as tarefas',
   ideasBecomeTodos: 'Num modelo, as ideias passam a tarefas.',
   onlyGroupShown: (name) => `A mostrar só “${name}”`,
+  deleteCompletedTodos: 'Eliminar tarefas concluídas',
 };

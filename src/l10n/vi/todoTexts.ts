@@ -49,4 +49,5 @@ export const todoTexts: Partial<Texts> = {
   onlyGroupShown: (name) => `Chỉ hiện “${name}”`,
   showAll: 'Hiện tất cả',
   selectText: 'Chọn văn bản',
+  deleteCompletedTodos: 'Xóa các việc đã xong',
 };

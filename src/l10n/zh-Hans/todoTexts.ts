@@ -49,4 +49,5 @@ export const todoTexts: Partial<Texts> = {
   onlyGroupShown: (name) => `仅显示「${name}」`,
   showAll: '显示全部',
   selectText: '选择文字',
+  deleteCompletedTodos: '删除已完成的待办',
 };

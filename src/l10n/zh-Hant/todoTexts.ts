@@ -49,4 +49,5 @@ export const todoTexts: Partial<Texts> = {
   onlyGroupShown: (name) => `僅顯示「${name}」`,
   showAll: '顯示全部',
   selectText: '選取文字',
+  deleteCompletedTodos: '刪除已完成的待辦',
 };

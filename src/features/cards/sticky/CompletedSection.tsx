@@ -1,8 +1,10 @@
 import './CompletedSection.css';
+import trash from 'icon:ic:round-delete-outline';
 import { EntrySectionHeader } from '#features/cards/todos';
 import { formatCardListTime, formatDate, texts } from '#l10n';
 import { daysBetween, Time } from '#platform';
-import { Pressable } from '#ui_kit';
+import { IconButton, Pressable } from '#ui_kit';
+import { deleteCompletedTodos } from './deleteEntry';
 import { EntryList } from './EntryList';
 import { showCompletedTodoActions } from './moveEntry';
 import type { NoteItem } from './NoteItems';
@@ -25,6 +27,16 @@ export function CompletedSection({ note }: { readonly note: StickyNoteState }) {
           count={items.length}
           isCollapsed={view.isCompletedCollapsed}
           onToggle={() => view.toggleCompletedCollapsed()}
+          end={
+            !note.isReadOnly && (
+              <IconButton
+                icon={trash}
+                iconSize={18}
+                label={texts.value.deleteCompletedTodos}
+                onPress={() => void deleteCompletedTodos(note)}
+              />
+            )
+          }
         />
       )}
       {view.isCompletedShown && !view.isCompletedCollapsed && (

@@ -17,3 +17,15 @@ export async function deleteEntry(note: StickyNoteState, id: string): Promise<bo
   if (isWanted) await note.deleteItem(id);
   return isWanted;
 }
+
+/** Those that are shown: while one group is chosen, the others keep theirs. */
+export async function deleteCompletedTodos(note: StickyNoteState): Promise<void> {
+  const t = texts.value;
+  const removed = note.view.completed.value.map(({ message }) => message.value);
+  const question = {
+    title: t.deleteCompletedTodos,
+    message: t.itemsCount(removed.length),
+    confirmLabel: t.commonDelete,
+  };
+  if (await confirmDestructiveAction(note.services.navigator, question)) await note.change({ removed });
+}

@@ -1,6 +1,7 @@
 import './EntrySectionHeader.css';
 import add from 'icon:ic:round-add';
 import chevron from 'icon:ic:round-expand-more';
+import type { ComponentChild } from 'preact';
 import { texts } from '#l10n';
 import { Icon, IconButton, Pressable } from '#ui_kit';
 
@@ -13,11 +14,13 @@ interface EntrySectionHeaderProps {
   readonly dropName?: string;
   readonly onToggle: () => void;
   readonly onAdd?: (() => void) | undefined;
+  /** Stands at the end of the line. */
+  readonly end?: ComponentChild;
 }
 
 /** The line above a section of a note; a tap folds the section. */
 export function EntrySectionHeader(props: EntrySectionHeaderProps) {
-  const { label, color, count, isCollapsed, dropName, onToggle, onAdd } = props;
+  const { label, color, count, isCollapsed, dropName, onToggle, onAdd, end } = props;
   const t = texts.value;
   return (
     <div class="entry-section-header" data-entry-header={dropName}>
@@ -35,6 +38,7 @@ export function EntrySectionHeader(props: EntrySectionHeaderProps) {
         </span>
       </Pressable>
       {onAdd && <IconButton icon={add} iconSize={18} label={t.addTodoUnderName(label)} onPress={onAdd} />}
+      {end}
     </div>
   );
 }
