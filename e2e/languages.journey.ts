@@ -55,6 +55,7 @@ test.describe('on an Arabic phone', () => {
     await page.goBack();
     await expect(page.locator('textarea')).toHaveCount(0);
     const card = page.getByRole('main').getByRole('listitem');
+    await expect(card).toContainText(/Tea.*Bread/);
     // The letters themselves, not the boxes around them.
     const startsOf = () =>
       card.evaluate((element, texts) => {
