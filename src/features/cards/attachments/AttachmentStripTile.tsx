@@ -38,7 +38,11 @@ export function AttachmentStripTile({ item, isAlone, files, onOpen }: Attachment
         aria-label={isVideo ? t.attachmentVideo : t.attachmentImage}
         onPress={open}
       >
-        <AttachmentPicture attachment={attachment} files={files} side={isAlone ? Math.min(innerWidth, 720) : 160} />
+        <AttachmentPicture
+          attachment={attachment}
+          files={files}
+          side={isAlone ? Math.min(innerWidth - 32, 720) : 160}
+        />
         {isVideo && <PlayMark size={36} />}
       </Pressable>
     );

@@ -3,7 +3,7 @@ import { texts } from '#l10n';
 import { showTransientMessage } from '#ui_kit';
 import { attachmentFailureText, type ImportedKind } from './AttachmentFailure';
 import type { AttachmentServices } from './AttachmentServices';
-import { beginArriving, endArriving, keepArriving } from './arrivingItems';
+import { beginArriving, cancelArriving, endArriving, isArriving, keepArriving } from './arrivingItems';
 import { mediaKindOf, plainFileName } from './fileTypes';
 import { importAttachment, type VoiceDetails } from './importAttachment';
 
@@ -33,16 +33,20 @@ export async function addAttachments(
   });
   beginArriving(items.map(({ message }) => message));
   const errors: unknown[] = [];
+  const isCardHere = async () => (await services.cards.loadThread(target.threadId)) !== null;
   const addAll = async () => {
     for (const { file, kind, message } of items) {
       try {
+        if (!(await isCardHere())) cancelArriving(message.id);
+        if (!isArriving(message.id)) continue;
         const stored = { ...message, attachment: await importAttachment(services, file, kind, voice) };
         await storeItem(services, stored);
-        endArriving(message, stored);
+        if (isArriving(message.id)) endArriving(message, stored);
+        else await services.cards.deleteMessage(message.threadId, message.id);
       } catch (error) {
         console.error('A file was not taken in', error);
-        errors.push(error);
         endArriving(message, null);
+        if (await isCardHere().catch(() => false)) errors.push(error); // Whoever erased the card misses nothing.
       }
     }
   };

@@ -52,6 +52,17 @@ export function endArriving(item: CardMessage, stored: CardMessage | null): void
   if (item.attachment && 'localPath' in item.attachment) URL.revokeObjectURL(item.attachment.localPath ?? '');
 }
 
+export function isArriving(id: string): boolean {
+  return arriving.peek().some((item) => item.id === id);
+}
+
+/** Lets an item that the user deletes never arrive. False when it is no arriving one. */
+export function cancelArriving(id: string): boolean {
+  const item = arriving.peek().find((other) => other.id === id);
+  if (item) endArriving(item, null);
+  return item !== undefined;
+}
+
 /** Remembers work that brings items into a card. */
 export async function keepArriving(threadId: string, work: Promise<unknown>): Promise<void> {
   const all = Promise.all([running.get(threadId), work]).finally(() => {

@@ -2,6 +2,7 @@ import type { AttachmentServices } from './AttachmentServices';
 import { type AttachmentTarget, addAttachments } from './addAttachments';
 import type { CameraServices } from './CameraCapturePage';
 import type { Capture } from './CameraCaptureState';
+import { pauseAllMediaPlayback } from './mediaPlayback';
 
 /** Opens the camera and adds what the user takes with it. */
 export async function captureAttachment(
@@ -9,6 +10,7 @@ export async function captureAttachment(
   target: () => AttachmentTarget,
 ): Promise<void> {
   const { CameraCapturePage } = await import('./CameraCapturePage');
+  pauseAllMediaPlayback();
   const capture = await services.navigator.push<Capture>((page) => (
     <CameraCapturePage services={services} page={page} />
   ));

@@ -7,7 +7,7 @@ export { AttachmentStrip } from './AttachmentStrip';
 export { AttachmentView } from './AttachmentView';
 export type { AttachmentViewServices } from './AttachmentViewServices';
 export { type AttachmentTarget, addAttachments } from './addAttachments';
-export { allArrived, arrivingItems, followArriving } from './arrivingItems';
+export { allArrived, arrivingItems, cancelArriving, followArriving } from './arrivingItems';
 export type { CameraServices } from './CameraCapturePage';
 export { captureAttachment } from './captureAttachment';
 export { importAttachment } from './importAttachment';

@@ -9,7 +9,8 @@ import {
   StoredPreferences,
 } from '#platform';
 import { ChatAppearance } from './ChatAppearance';
-import { ThreadChatPageState, type ThreadChatServices } from './ThreadChatPageState';
+import { ThreadChatPageState } from './ThreadChatPageState';
+import type { ThreadChatServices } from './ThreadChatServices';
 
 let cards: CardsRepository;
 let changes: CardsChangeNotifier;

@@ -6,7 +6,8 @@ import {
   openTestCardStore,
 } from '#features/cards/core';
 import type { FixedClock, Preferences } from '#platform';
-import { ThreadChatPageState, type ThreadChatServices } from './ThreadChatPageState';
+import { ThreadChatPageState } from './ThreadChatPageState';
+import type { ThreadChatServices } from './ThreadChatServices';
 
 let cards: CardsRepository;
 let changes: CardsChangeNotifier;

@@ -1,16 +1,10 @@
 import { computed, type Signal, signal } from '@preact/signals';
 import { createRef } from 'preact';
-import type {
-  AttachmentServices,
-  AttachmentViewServices,
-  CameraServices,
-  VoiceRecordServices,
-} from '#features/cards/attachments';
+import { cancelArriving } from '#features/cards/attachments';
 import {
   type CardMessage,
   type CardMessagePatch,
   CardMessageReference,
-  type CardsChangeNotifier,
   type CardThread,
   type DraftPlace,
   TodoRules,
@@ -19,26 +13,14 @@ import {
   askCompletedReminderChoice,
   editItemReminder,
   isReminderPending,
-  type ReminderServices,
   type ReminderTarget,
 } from '#features/cards/reminders';
 import { TickedItems } from '#features/cards/todos';
-import type { PickFile, UrlLauncher } from '#platform';
 import { ChatComposer } from './ChatComposer';
 import { ChatGlobalSettings, withGlobalAppearance } from './ChatGlobalSettings';
 import { ChatMessages } from './ChatMessages';
 import { ChatSelection } from './ChatSelection';
-
-export interface ThreadChatServices
-  extends ReminderServices,
-    AttachmentServices,
-    AttachmentViewServices,
-    CameraServices,
-    VoiceRecordServices {
-  readonly changes: CardsChangeNotifier;
-  readonly pickFile: PickFile;
-  readonly urlLauncher: UrlLauncher;
-}
+import type { ThreadChatServices } from './ThreadChatServices';
 
 /** Where the list goes next: to a message, or to the newest one. */
 export interface ChatScrollTarget {
@@ -164,7 +146,7 @@ export class ThreadChatPageState {
   }
 
   async deleteMessage({ id, threadId }: CardMessage): Promise<void> {
-    await this.run(() => this.services.cards.deleteMessage(threadId, id));
+    if (!cancelArriving(id)) await this.run(() => this.services.cards.deleteMessage(threadId, id));
   }
 
   /** Keeps what is being typed, until the change that contains it is stored. */

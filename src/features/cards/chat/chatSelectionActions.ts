@@ -1,3 +1,4 @@
+import { cancelArriving } from '#features/cards/attachments';
 import { type CardMessage, newCardMessage } from '#features/cards/core';
 import { formatTimestamp, texts } from '#l10n';
 import type { Time } from '#platform';
@@ -52,7 +53,9 @@ export async function deleteSelected(chat: ThreadChatPageState): Promise<void> {
   const title = t.deleteMessagesConfirm(messages.length);
   const question = { title, message: deletionWarning(messages), confirmLabel: t.commonDelete };
   if (!(await confirmDestructiveAction(navigator, question))) return;
-  const results = await Promise.allSettled(messages.map(({ threadId, id }) => cards.deleteMessage(threadId, id)));
+  const results = await Promise.allSettled(
+    messages.map(async ({ threadId, id }) => cancelArriving(id) || cards.deleteMessage(threadId, id)),
+  );
   const deleted = messages.filter((_, index) => results[index]?.status === 'fulfilled');
   chat.selection.drop(new Set(deleted.map(({ id }) => id)));
   const failedCount = messages.length - deleted.length;

@@ -7,7 +7,8 @@ import {
   openTestCardStore,
 } from '#features/cards/core';
 import { NoteSettingsStore } from './NoteSettingsStore';
-import { type StickyNoteServices, StickyNoteState } from './StickyNoteState';
+import type { StickyNoteServices } from './StickyNoteServices';
+import { StickyNoteState } from './StickyNoteState';
 
 let cards: CardsRepository;
 let thread: CardThread;

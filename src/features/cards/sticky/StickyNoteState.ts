@@ -1,16 +1,13 @@
 import { effect, type ReadonlySignal, signal, untracked } from '@preact/signals';
-import { type AttachmentServices, type CameraServices, followArriving } from '#features/cards/attachments';
+import { cancelArriving, followArriving } from '#features/cards/attachments';
 import {
   type CardMessage,
   type CardMessagePatch,
-  type CardsChangeNotifier,
   type CardThread,
   type CardThreadPatch,
   newCardMessage,
 } from '#features/cards/core';
-import type { ReminderServices } from '#features/cards/reminders';
 import { TodoGroups } from '#features/cards/todos';
-import type { PickFile, SaveFile, Share, UrlLauncher } from '#platform';
 import { endOfChange } from './endOfChange';
 import { isBlankEntry } from './isBlankEntry';
 import { NearScreen } from './NearScreen';
@@ -21,18 +18,9 @@ import { NoteEntries } from './NoteEntries';
 import { NoteHistory } from './NoteHistory';
 import { NoteItems } from './NoteItems';
 import { NoteSearch, type StickyNoteRevealTarget } from './NoteSearch';
-import type { NoteSettingsStore } from './NoteSettingsStore';
 import { NoteView } from './NoteView';
+import type { StickyNoteServices } from './StickyNoteServices';
 import { placeAt, sortIndexBehind } from './sortIndexes';
-
-export interface StickyNoteServices extends ReminderServices, AttachmentServices, CameraServices {
-  readonly changes: CardsChangeNotifier;
-  readonly noteSettings: NoteSettingsStore;
-  readonly pickFile: PickFile;
-  readonly saveFile: SaveFile;
-  readonly share: Share;
-  readonly urlLauncher: UrlLauncher;
-}
 
 /** One open note: its title and look, its items, and what the user can do with them. */
 export class StickyNoteState {
@@ -151,7 +139,7 @@ export class StickyNoteState {
 
   async deleteItem(id: string, focusesNeighbour = false): Promise<void> {
     const message = this.items.find(id);
-    if (!message) return;
+    if (!message || cancelArriving(id)) return;
     if (focusesNeighbour) this.editing.focus(this.neighbourOf(id) ?? titleEditorId);
     await this.change({ removed: [message] });
   }

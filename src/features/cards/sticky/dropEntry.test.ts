@@ -3,7 +3,8 @@ import { expect, test } from 'vitest';
 import { openTestCardStore, prioritiesFromHighest } from '#features/cards/core';
 import { dropEntry } from './dropEntry';
 import { NoteSettingsStore } from './NoteSettingsStore';
-import { type StickyNoteServices, StickyNoteState } from './StickyNoteState';
+import type { StickyNoteServices } from './StickyNoteServices';
+import { StickyNoteState } from './StickyNoteState';
 
 test.each([1, 2, 3, 4, 5])(
   'a carried todo stands where it was let go, all others keep their order (seed %i)',

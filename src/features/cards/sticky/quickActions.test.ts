@@ -2,7 +2,8 @@ import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { CardsChangeNotifier, type CardsRepository, type CardThread, openTestCardStore } from '#features/cards/core';
 import { NoteSettingsStore } from './NoteSettingsStore';
-import { type StickyNoteServices, StickyNoteState } from './StickyNoteState';
+import type { StickyNoteServices } from './StickyNoteServices';
+import { StickyNoteState } from './StickyNoteState';
 
 /** One thing that the user does, with a number that chooses the item and whatever else is to choose. */
 type Action = (note: StickyNoteState, id: string, choice: number, otherNote: CardThread) => unknown;

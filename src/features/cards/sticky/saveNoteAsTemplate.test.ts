@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { openTestCardStore } from '#features/cards/core';
 import { NoteSettingsStore } from './NoteSettingsStore';
-import { type StickyNoteServices, StickyNoteState } from './StickyNoteState';
+import type { StickyNoteServices } from './StickyNoteServices';
+import { StickyNoteState } from './StickyNoteState';
 import { saveNoteAsTemplate } from './saveNoteAsTemplate';
 
 test('an urgent todo that became an idea is not urgent in a template', async () => {

@@ -8,7 +8,7 @@ import { type FileStore, hasWords, plainLetters, searchWords } from '#platform';
 import { EmptyState, ItemSearchBar, type OpenPage, Sheet } from '#ui_kit';
 import { scrollerOf } from '#ui_kit/lists';
 import { StickyNotePickerCard } from './StickyNotePickerCard';
-import type { StickyNoteServices } from './StickyNoteState';
+import type { StickyNoteServices } from './StickyNoteServices';
 
 /** Lets the user choose another note that can take an item. */
 export async function showNotePicker(

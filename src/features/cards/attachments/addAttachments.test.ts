@@ -1,0 +1,52 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { type CardsRepository, openTestCardStore } from '#features/cards/core';
+import { type FileStore, memoryFolder, OpfsFileStore, SystemClock } from '#platform';
+import { addAttachments } from './addAttachments';
+import { allArrived, arrivingItems, cancelArriving } from './arrivingItems';
+
+let cards: CardsRepository;
+let files: FileStore;
+let threadId: string;
+
+beforeEach(async () => {
+  ({ cards } = await openTestCardStore());
+  files = await OpfsFileStore.open(memoryFolder());
+  threadId = (await cards.createThread({ title: 'Trip' })).id;
+  vi.stubGlobal('window', globalThis);
+  vi.spyOn(console, 'error').mockImplementation(() => {}); // Names what was not taken in.
+});
+
+const file = (name: string, content = name) => new File([content], name);
+const stored = async () => (await cards.loadMessages(threadId)).map(({ content }) => content);
+const add = (...names: readonly File[]) =>
+  addAttachments({ cards, files, clock: new SystemClock() }, { threadId }, names, { kind: 'file' });
+
+test('files keep their order, show at once, and one that cannot be taken in holds up no other', async () => {
+  const added = add(file('b.txt'), file('empty.txt', ''), file('../a\u202e.txt'));
+  expect(arrivingItems(threadId).map(({ content }) => content)).toEqual(['b.txt', 'empty.txt', 'a.txt']);
+  await allArrived(threadId);
+  await added;
+  expect(await stored()).toEqual(['b.txt', 'a.txt']);
+  expect(arrivingItems(threadId)).toEqual([]);
+  const [first] = await cards.loadMessages(threadId);
+  const hash = first?.attachment?.type === 'file' ? first.attachment.blobHash : null;
+  expect(await (await files.read(hash ?? ''))?.text()).toBe('b.txt');
+});
+
+test('an item that is deleted while its file comes in does not come back', async () => {
+  const { add: store } = files;
+  files.add = async (...content) => {
+    const added = await store.apply(files, content);
+    for (const { id, content } of arrivingItems(threadId)) if (content !== 'c.txt') cancelArriving(id);
+    return added;
+  };
+  await add(file('a.txt'), file('b.txt'), file('c.txt'));
+  expect(await stored()).toEqual(['c.txt']);
+});
+
+test('a card that is erased meanwhile gets nothing more', async () => {
+  const added = add(file('a.txt'), file('b.txt'));
+  await cards.deleteThreadsForEver([threadId]);
+  await added;
+  expect(arrivingItems(threadId)).toEqual([]);
+});
