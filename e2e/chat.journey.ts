@@ -182,7 +182,7 @@ test('a long quote can be read to its end', async ({ phone }) => {
   await quote(page, messages(page));
   await page.getByRole('button', { name: /^Me: Line 1/ }).tap();
   const whole = page.locator('.navigator-layer:not([inert])').getByText(lines);
-  await expect(whole).toHaveCount(1); // The conversation below is out of reach by then.
+  await expect(whole).toHaveCount(1); // The page above is there.
   const finger = await Finger.on(page);
   await finger.press(whole);
   await finger.move(0, -500, 20);
