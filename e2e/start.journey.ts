@@ -12,13 +12,13 @@ for (const [locale, skip, guide, showcase] of [
 
     test('a new user sees the welcome once and finds the first cards', async ({ page }) => {
       await page.goto('/');
-      await page.getByRole('button', { name: skip }).tap();
-      await expect(page.getByRole('button', { name: skip })).toBeHidden();
+      await page.getByRole('button', { name: skip, exact: true }).tap();
+      await expect(page.getByRole('button', { name: skip, exact: true })).toBeHidden();
       await expect(page.getByText(guide)).toBeVisible();
       await expect(page.getByText(showcase)).toBeVisible();
       await page.reload();
       await expect(page.getByText(guide)).toHaveCount(1);
-      await expect(page.getByRole('button', { name: skip })).toHaveCount(0);
+      await expect(page.getByRole('button', { name: skip, exact: true })).toHaveCount(0);
     });
   });
 }
@@ -43,6 +43,14 @@ for (const [screen, viewport, textSize] of [
     await expect(page.getByRole('textbox', { name: 'Title' })).toHaveValue('Getting Started');
   });
 }
+
+test('one of the first cards shows pictures', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Skip' }).tap();
+  await page.getByText('Quotes & attachments').tap();
+  const picture = page.getByRole('button', { name: 'Travel files' }).locator('img');
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1200);
+});
 
 test('what goes on below an edge fades there until it is in sight', async ({ page }) => {
   await page.setViewportSize({ width: 320, height: 640 });

@@ -44,7 +44,7 @@ export async function showHome(
     openCard,
     renderReadOnlyNote: (thread, page) => <ReadOnlyNote services={services} thread={thread} page={page} />,
   });
-  const starter = new StarterExperienceService(cards, preferences);
+  const starter = new StarterExperienceService(cards, preferences, files);
 
   connectHaptics(new WebHaptics(), () => interaction.hapticsEnabled);
   await Promise.all([

@@ -1,10 +1,10 @@
 import type { CardsRepository } from '#features/cards/core';
 import { texts } from '#l10n';
-import type { Preferences } from '#platform';
+import type { FileStore, Preferences } from '#platform';
 
 const seedKey = 'cards_starter_experience.seed_version';
-/** The first cards of today; 10 is the set that shows pictures, too. */
-const seedVersion = 9;
+/** The first cards of today, with pictures. */
+const seedVersion = 10;
 const welcomeKey = 'cards_starter_experience.welcome_version';
 const welcomeVersion = 2;
 
@@ -13,6 +13,7 @@ export class StarterExperienceService {
   constructor(
     private readonly cards: CardsRepository,
     private readonly preferences: Preferences,
+    private readonly files: FileStore,
   ) {}
 
   /** True until the first cards were dealt with. */
@@ -24,12 +25,16 @@ export class StarterExperienceService {
     return (this.preferences.getInteger(welcomeKey) ?? 0) < welcomeVersion;
   }
 
-  /** Whoever has cards already gets none. */
+  /** Whoever has cards already gets one that tells what is new. */
   async ensureSeeded(hasCards: boolean): Promise<void> {
     if (!this.isFirstStart) return;
-    if (!hasCards) {
-      const { starterCards } = await import('./starterCards');
-      await this.cards.createFilledThreads(starterCards(texts.value), { areStarters: true });
+    const t = texts.value;
+    const { starterCards, storeStarterPictures, whatsNewCard } = await import('./starterCards');
+    const isTold = hasCards && (await this.cards.loadThreads()).some(({ title }) => title === t.whatsNewTitle);
+    if (!isTold) {
+      const pictures = await storeStarterPictures(this.files, t);
+      const cards = hasCards ? [whatsNewCard(t, pictures)] : starterCards(t, pictures);
+      await this.cards.createFilledThreads(cards, { areStarters: !hasCards });
     }
     this.preferences.setInteger(seedKey, seedVersion);
   }

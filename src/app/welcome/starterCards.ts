@@ -1,11 +1,13 @@
-import type { CardMessage, FilledCard } from '#features/cards/core';
+import type { FilledCard } from '#features/cards/core';
 import type { Texts } from '#l10n';
 
-type Item = Partial<CardMessage>;
+export { storeStarterPictures } from './storeStarterPictures';
+
+type Item = FilledCard['items'][number];
 type Priority = NonNullable<Item['priority']>;
 
 /** The first cards of a new user. They show what the app can do and speak of nothing that it cannot do yet. */
-export function starterCards(texts: Texts): readonly FilledCard[] {
+export function starterCards(texts: Texts, pictures: readonly Item[]): readonly FilledCard[] {
   return [
     {
       title: texts.guideGettingStarted,
@@ -46,7 +48,42 @@ export function starterCards(texts: Texts): readonly FilledCard[] {
       ],
     },
     showcaseCard(texts),
+    {
+      title: texts.guideAttachmentsTitle,
+      colorValue: 8,
+      ...withIcon('attachment'),
+      items: [
+        ...pictures,
+        todo(texts.guideAttachmentsAdd, 'high'),
+        { ...todo(texts.guideAttachmentsLongPress, 'medium'), ...(pictures.length > 0 && { quotedPlace: 0 }) },
+        { content: texts.guideAttachmentsSwipe },
+        { content: texts.guideAttachmentsOpen },
+      ],
+    },
   ];
+}
+
+/** For those who know the app from before. */
+export function whatsNewCard(texts: Texts, pictures: readonly Item[]): FilledCard {
+  const news = [
+    texts.whatsNewFonts,
+    texts.whatsNewLayouts,
+    texts.whatsNewAttachments,
+    texts.whatsNewBackgrounds,
+    texts.whatsNewSchedule,
+    texts.whatsNewGroups,
+    texts.whatsNewSearch,
+  ];
+  return {
+    title: texts.whatsNewTitle,
+    colorValue: 4,
+    ...withIcon('sparkles'),
+    items: [...pictures, ...news.map((content) => todo(content))],
+  };
+}
+
+function withIcon(key: string): Pick<FilledCard, 'stickySettings' | 'chatSettings'> {
+  return { stickySettings: { iconKey: key }, chatSettings: { leadingIconKey: key } };
 }
 
 function showcaseCard(texts: Texts): FilledCard {

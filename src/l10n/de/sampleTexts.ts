@@ -75,4 +75,14 @@ export const sampleTexts: Partial<Texts> = {
     'Tippe unten in der Notiz auf die Palette: Farben, Illustrationen oder ein eigener Hintergrund.',
   guideBackgroundsIntensity: 'Mach Illustrationen und Bilder blasser, wenn der Text klar bleiben soll.',
   guideBackgroundsTemplate: 'Gefällt es dir? Speichere die Notiz oben rechts unter ··· als Vorlage.',
+  whatsNewTitle: 'Corvelin 2.0 auf einen Blick',
+  whatsNewFonts: 'Schriften: Wähle eine der mitgelieferten oder importiere deine eigene.',
+  whatsNewLayouts: 'Die Notizenübersicht zeigt Karten in zwei Spalten, breit oder als Liste.',
+  whatsNewAttachments: 'Notizen nehmen Fotos und Videos auf und zeigen sie in voller Größe.',
+  whatsNewBackgrounds:
+    'Notizen haben Illustrationen oder eigene Bilder als Hintergrund, so kräftig du willst; Chats haben eigene Illustrationen.',
+  whatsNewSchedule:
+    'Der Terminplan zeigt überfällige Aufgaben: filtern, verschieben, einmal überspringen. Die Zahl steht am App-Symbol.',
+  whatsNewGroups: 'Gruppen lassen sich löschen, und Aufgaben ohne Gruppe bekommen einen eigenen Namen.',
+  whatsNewSearch: 'Durchsuche Chats, springe zu einem Datum oder zur zitierten Nachricht.',
 };

@@ -70,4 +70,13 @@ export const sampleTexts = {
   guideBackgroundsPalette: 'Tap the note bottom palette to try solid colors, illustrations or a custom background.',
   guideBackgroundsIntensity: 'Lower illustration and image intensity when text needs to stay clear.',
   guideBackgroundsTemplate: 'After tuning the look, use the top-right ··· menu to save it as a template.',
+  whatsNewTitle: 'Corvelin 2.0 at a glance',
+  whatsNewFonts: 'Font settings now include bundled fonts and local font import.',
+  whatsNewLayouts: 'The notes overview adds masonry, card, and list layouts.',
+  whatsNewAttachments: 'Notes add photo and video attachments with media preview.',
+  whatsNewBackgrounds:
+    'Notes add illustration backgrounds, custom background images, and background intensity; chat pages add built-in background illustrations.',
+  whatsNewSchedule: 'Schedule adds overdue todos with filters, snooze, ignore once, and app badge sync.',
+  whatsNewGroups: 'Group management adds custom ungrouped names, group deletion, and moving completed todos.',
+  whatsNewSearch: 'Search adds chat search, date lookup, and navigation to quoted messages.',
 };

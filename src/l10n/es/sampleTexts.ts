@@ -72,4 +72,14 @@ export const sampleTexts: Partial<Texts> = {
   guideBackgroundsPalette: 'Toca la paleta de la nota, abajo, y prueba colores, ilustraciones o un fondo tuyo.',
   guideBackgroundsIntensity: 'Baja la intensidad de la ilustración o la imagen si el texto tiene que verse claro.',
   guideBackgroundsTemplate: 'Cuando te guste, guárdala como plantilla desde ···, arriba a la derecha.',
+  whatsNewTitle: 'Corvelin 2.0 de un vistazo',
+  whatsNewFonts: 'Elige una de las fuentes incluidas o importa la tuya.',
+  whatsNewLayouts: 'Las notas se ven en dos columnas, en tarjetas anchas o en lista.',
+  whatsNewAttachments: 'Añade fotos y vídeos a tus notas y míralos a pantalla completa.',
+  whatsNewBackgrounds:
+    'Las notas pueden llevar ilustraciones o tus propias imágenes de fondo, con la intensidad que quieras; los chats tienen sus propias ilustraciones.',
+  whatsNewSchedule:
+    'La agenda muestra las tareas vencidas: fíltralas, aplázalas u omítelas una vez. El icono de la app indica cuántas hay.',
+  whatsNewGroups: 'Ahora puedes eliminar grupos y poner nombre a las tareas sin grupo.',
+  whatsNewSearch: 'Busca en los chats, salta a una fecha o al mensaje citado.',
 };

@@ -74,4 +74,14 @@ export const sampleTexts: Partial<Texts> = {
   guideBackgroundsPalette: 'Touchez la palette en bas de la note : couleurs unies, illustrations ou votre propre fond.',
   guideBackgroundsIntensity: 'Baissez l’intensité de l’illustration ou de l’image quand le texte doit rester net.',
   guideBackgroundsTemplate: 'Le résultat vous plaît ? Enregistrez-le comme modèle avec ··· en haut à droite.',
+  whatsNewTitle: 'Corvelin 2.0 en un coup d’œil',
+  whatsNewFonts: 'Choisissez une police fournie ou importez la vôtre.',
+  whatsNewLayouts: 'Les notes s’affichent sur deux colonnes, en grandes cartes ou en liste.',
+  whatsNewAttachments: 'Ajoutez des photos et des vidéos à vos notes et regardez-les en plein écran.',
+  whatsNewBackgrounds:
+    'Les notes acceptent des illustrations ou vos propres images en fond, à l’intensité voulue ; les discussions ont leurs illustrations.',
+  whatsNewSchedule:
+    'Le planning montre les tâches en retard : filtrez-les, reportez-les ou ignorez-les une fois. L’icône de l’app en indique le nombre.',
+  whatsNewGroups: 'Vous pouvez supprimer des groupes et nommer les tâches sans groupe.',
+  whatsNewSearch: 'Cherchez dans les discussions, allez à une date ou au message cité.',
 };

@@ -72,4 +72,14 @@ export const sampleTexts: Partial<Texts> = {
   guideBackgroundsPalette: 'Ketuk palet di bawah catatan dan coba warna polos, ilustrasi, atau latar sendiri.',
   guideBackgroundsIntensity: 'Turunkan kepekatan ilustrasi atau gambar agar teks tetap jelas.',
   guideBackgroundsTemplate: 'Sudah pas? Simpan sebagai templat dari menu ··· di kanan atas.',
+  whatsNewTitle: 'Sekilas Corvelin 2.0',
+  whatsNewFonts: 'Pilih salah satu font bawaan atau impor font Anda sendiri.',
+  whatsNewLayouts: 'Catatan bisa tampil dalam dua kolom, kartu lebar, atau daftar.',
+  whatsNewAttachments: 'Tambahkan foto dan video ke catatan, lalu lihat dalam layar penuh.',
+  whatsNewBackgrounds:
+    'Catatan bisa berlatar ilustrasi atau gambar sendiri dengan intensitas sesuka Anda; obrolan punya ilustrasinya sendiri.',
+  whatsNewSchedule:
+    'Jadwal menampilkan tugas yang terlambat: saring, tunda, atau lewati sekali. Jumlahnya tampil di ikon aplikasi.',
+  whatsNewGroups: 'Grup kini bisa dihapus, dan tugas tanpa grup bisa diberi nama sendiri.',
+  whatsNewSearch: 'Cari di obrolan, lompat ke tanggal tertentu atau ke pesan yang dikutip.',
 };

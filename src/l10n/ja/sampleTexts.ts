@@ -73,4 +73,14 @@ export const sampleTexts: Partial<Texts> = {
   guideBackgroundsPalette: 'メモの下にあるパレットから、色、イラスト、自分の背景を試してみましょう。',
   guideBackgroundsIntensity: '文字をはっきり見せたいときは、イラストや画像を薄くしましょう。',
   guideBackgroundsTemplate: '気に入ったら、右上の ··· からテンプレートとして保存できます。',
+  whatsNewTitle: 'Corvelin 2.0 の新機能',
+  whatsNewFonts: 'フォントは内蔵のものから選ぶことも、手持ちのものを読み込むこともできます。',
+  whatsNewLayouts: 'メモの一覧は、2列、ワイドカード、リストで表示できます。',
+  whatsNewAttachments: 'メモに写真や動画を追加して、全画面で見られます。',
+  whatsNewBackgrounds:
+    'メモの背景にイラストや好きな画像を使い、濃さも調整できます。チャットにも背景イラストがあります。',
+  whatsNewSchedule:
+    '「予定」で期限切れの ToDo を絞り込み、延期、1回だけスキップできます。件数はアプリのアイコンに出ます。',
+  whatsNewGroups: 'グループを削除したり、グループなしの ToDo に名前を付けたりできます。',
+  whatsNewSearch: 'チャットを検索し、日付や引用元のメッセージへ移動できます。',
 };

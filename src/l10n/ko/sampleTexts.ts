@@ -72,4 +72,14 @@ export const sampleTexts: Partial<Texts> = {
   guideBackgroundsPalette: '메모 아래의 팔레트를 탭해 색상, 일러스트, 나만의 배경을 써 보세요.',
   guideBackgroundsIntensity: '글이 또렷해야 할 때는 일러스트나 이미지를 연하게 하세요.',
   guideBackgroundsTemplate: '마음에 들면 오른쪽 위 ··· 메뉴에서 템플릿으로 저장하세요.',
+  whatsNewTitle: '한눈에 보는 Corvelin 2.0',
+  whatsNewFonts: '내장 글꼴을 고르거나 내 글꼴을 가져올 수 있어요.',
+  whatsNewLayouts: '메모를 두 열, 넓은 카드, 목록으로 볼 수 있어요.',
+  whatsNewAttachments: '메모에 사진과 동영상을 넣고 전체 화면으로 볼 수 있어요.',
+  whatsNewBackgrounds:
+    '메모 배경에 일러스트나 내 이미지를 쓰고 진하기도 조절할 수 있어요. 채팅에도 배경 일러스트가 있어요.',
+  whatsNewSchedule:
+    '일정에서 기한이 지난 할 일을 걸러 보고, 미루고, 한 번 건너뛸 수 있어요. 개수는 앱 아이콘에 표시돼요.',
+  whatsNewGroups: '그룹을 삭제하고, 그룹 없는 할 일에 이름을 붙일 수 있어요.',
+  whatsNewSearch: '채팅을 검색하고, 날짜나 인용한 메시지로 바로 갈 수 있어요.',
 };

@@ -72,4 +72,14 @@ export const sampleTexts: Partial<Texts> = {
   guideBackgroundsPalette: 'Toque na paleta embaixo da nota e experimente cores, ilustrações ou um fundo seu.',
   guideBackgroundsIntensity: 'Diminua a intensidade da ilustração ou da imagem quando o texto precisar ficar nítido.',
   guideBackgroundsTemplate: 'Gostou do resultado? Salve como modelo em ···, no canto superior direito.',
+  whatsNewTitle: 'Corvelin 2.0 em resumo',
+  whatsNewFonts: 'Escolha uma das fontes incluídas ou importe a sua.',
+  whatsNewLayouts: 'As notas aparecem em duas colunas, em cartões largos ou em lista.',
+  whatsNewAttachments: 'Adicione fotos e vídeos às notas e veja-os em tela cheia.',
+  whatsNewBackgrounds:
+    'As notas podem ter ilustrações ou imagens suas de fundo, na intensidade que você quiser; as conversas têm ilustrações próprias.',
+  whatsNewSchedule:
+    'A agenda mostra as tarefas atrasadas: filtre, adie ou ignore uma vez. O ícone do app mostra quantas são.',
+  whatsNewGroups: 'Agora dá para excluir grupos e dar nome às tarefas sem grupo.',
+  whatsNewSearch: 'Pesquise nas conversas, vá até uma data ou até a mensagem citada.',
 };

@@ -23,4 +23,11 @@ export const sampleTexts: Partial<Texts> = {
   sampleAttachmentMap: 'Mapa e bilhete',
   guideBackgroundsPalette: 'Toque na paleta ao fundo da nota e experimente cores, ilustrações ou um fundo seu.',
   guideBackgroundsTemplate: 'Gostou do resultado? Guarde como modelo em ···, no topo à direita.',
+  whatsNewFonts: 'Escolha um dos tipos de letra incluídos ou importe o seu.',
+  whatsNewAttachments: 'Adicione fotografias e vídeos às notas e veja-os em ecrã inteiro.',
+  whatsNewBackgrounds:
+    'As notas podem ter ilustrações ou imagens suas de fundo, com a intensidade que quiser; as conversas têm ilustrações próprias.',
+  whatsNewSchedule:
+    'A agenda mostra as tarefas em atraso: filtre, adie ou ignore uma vez. O ícone da aplicação mostra quantas são.',
+  whatsNewGroups: 'Agora pode eliminar grupos e dar nome às tarefas sem grupo.',
 };

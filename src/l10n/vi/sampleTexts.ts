@@ -72,4 +72,14 @@ export const sampleTexts: Partial<Texts> = {
   guideBackgroundsPalette: 'Chạm bảng màu bên dưới ghi chú để thử màu trơn, hình minh họa hoặc hình nền riêng.',
   guideBackgroundsIntensity: 'Giảm độ đậm của hình minh họa hoặc ảnh khi chữ cần rõ ràng.',
   guideBackgroundsTemplate: 'Ưng ý rồi? Lưu làm mẫu từ menu ··· ở góc trên bên phải.',
+  whatsNewTitle: 'Corvelin 2.0 có gì mới',
+  whatsNewFonts: 'Chọn một phông chữ có sẵn hoặc nhập phông chữ của bạn.',
+  whatsNewLayouts: 'Ghi chú hiển thị theo hai cột, thẻ rộng hoặc danh sách.',
+  whatsNewAttachments: 'Thêm ảnh và video vào ghi chú rồi xem toàn màn hình.',
+  whatsNewBackgrounds:
+    'Ghi chú có thể dùng hình minh họa hoặc ảnh của bạn làm nền, đậm nhạt tùy ý; cuộc trò chuyện cũng có hình nền riêng.',
+  whatsNewSchedule:
+    'Lịch trình hiển thị việc quá hạn: lọc, hoãn hoặc bỏ qua một lần. Số việc hiện trên biểu tượng ứng dụng.',
+  whatsNewGroups: 'Giờ bạn có thể xóa nhóm và đặt tên cho việc chưa có nhóm.',
+  whatsNewSearch: 'Tìm trong trò chuyện, đến một ngày hoặc đến tin nhắn được trích dẫn.',
 };

@@ -72,4 +72,12 @@ export const sampleTexts: Partial<Texts> = {
   guideBackgroundsPalette: '点便签底部的调色板，试试纯色、插画或自定义背景。',
   guideBackgroundsIntensity: '想让文字更清楚，就把插画和图片的浓度调低一些。',
   guideBackgroundsTemplate: '调到满意后，用右上角 ··· 菜单存为模板。',
+  whatsNewTitle: 'Corvelin 2.0 速览',
+  whatsNewFonts: '可以选用内置字体，也可以导入自己的字体。',
+  whatsNewLayouts: '便签总览新增瀑布流、卡片和列表布局。',
+  whatsNewAttachments: '便签可以添加照片和视频，并全屏查看。',
+  whatsNewBackgrounds: '便签可以用插画或自己的图片作背景，浓淡随意；聊天也有内置的背景插画。',
+  whatsNewSchedule: '日程会列出逾期待办，可以筛选、推迟或忽略一次，应用图标上显示数量。',
+  whatsNewGroups: '可以删除分组，也可以给未分组的待办起名字。',
+  whatsNewSearch: '可以搜索聊天、按日期查找，并跳转到引用的消息。',
 };

@@ -72,4 +72,12 @@ export const sampleTexts: Partial<Texts> = {
   guideBackgroundsPalette: '點筆記底部的調色盤，試試純色、插畫或自訂背景。',
   guideBackgroundsIntensity: '想讓文字更清楚，就把插畫和圖片的濃度調低一些。',
   guideBackgroundsTemplate: '調到滿意後，用右上角 ··· 選單存為範本。',
+  whatsNewTitle: 'Corvelin 2.0 速覽',
+  whatsNewFonts: '可以選用內建字型，也可以匯入自己的字型。',
+  whatsNewLayouts: '筆記總覽新增瀑布流、卡片和列表版面。',
+  whatsNewAttachments: '筆記可以加入照片和影片，並全螢幕檢視。',
+  whatsNewBackgrounds: '筆記可以用插畫或自己的圖片當背景，濃淡隨意；聊天也有內建的背景插畫。',
+  whatsNewSchedule: '行程會列出逾期待辦，可以篩選、延後或略過一次，App 圖示上會顯示數量。',
+  whatsNewGroups: '可以刪除群組，也可以替未分組的待辦取名字。',
+  whatsNewSearch: '可以搜尋聊天、依日期查找，並跳到引用的訊息。',
 };

@@ -3,6 +3,7 @@ import place from 'icon:ic:outline-place';
 import link from 'icon:ic:round-link';
 import pause from 'icon:ic:round-pause';
 import play from 'icon:ic:round-play-arrow';
+import { messageLabel } from '#features/cards/appearance';
 import type { CardFileAttachment, CardMessage, CardVoiceAttachment } from '#features/cards/core';
 import { formatDuration, formatFileSize, texts } from '#l10n';
 import type { FileStore } from '#platform';
@@ -32,12 +33,7 @@ export function AttachmentStripTile({ item, isAlone, files, onOpen }: Attachment
   if (attachment?.type === 'image' || attachment?.type === 'video') {
     const isVideo = attachment.type === 'video';
     return (
-      <Pressable
-        class="strip-picture"
-        feedback="none"
-        aria-label={isVideo ? t.attachmentVideo : t.attachmentImage}
-        onPress={open}
-      >
+      <Pressable class="strip-picture" feedback="none" aria-label={messageLabel(message)} onPress={open}>
         <AttachmentPicture
           attachment={attachment}
           files={files}
