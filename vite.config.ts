@@ -24,6 +24,7 @@ export default defineConfig({
     // From these on, browsers know `light-dark()`; what the build puts in its place cannot follow the chosen theme.
     cssTarget: ['chrome123', 'safari17.5', 'firefox120'],
     sourcemap: true,
+    chunkSizeWarningLimit: 2000, // In kB. The reader for PDFs is large, but fetched only when one opens.
     rolldownOptions: {
       checks: { pluginTimings: false },
       input: { index: 'index.html', serviceWorker: 'src/serviceWorker.ts' },

@@ -1,5 +1,6 @@
 import { type CardMessage, normalizeBlobHash } from '#features/cards/core';
 import type { FileStore } from '#platform';
+import { arrived, isArriving } from './arrivingItems';
 
 /** Addresses of the pictures and videos that the viewer shows. They work until it closes. */
 export class MediaAddresses {
@@ -9,25 +10,20 @@ export class MediaAddresses {
   constructor(private readonly files: FileStore) {}
 
   /** The whole picture or video. */
-  full({ attachment }: CardMessage): Promise<string | null> {
-    if (attachment?.type !== 'image' && attachment?.type !== 'video') return Promise.resolve(null);
-    const { localPath, blobHash, mimeType } = attachment;
-    if (localPath?.startsWith('blob:')) return Promise.resolve(localPath); // It is still being taken in.
-    const playedAs = mimeType === 'video/quicktime' ? 'video/mp4' : mimeType; // The same inside; browsers refuse the other name.
-    return this.acquire(blobHash, playedAs ?? '');
+  full(item: CardMessage): Promise<string | null> {
+    return this.find(item, 'blobHash');
   }
 
   /** The small picture that is shown until the whole one is there. */
   async small(item: CardMessage): Promise<string | null> {
-    const hash = smallHash(item);
-    const url = await this.acquire(hash);
-    if (hash && url) this.known.set(hash, url);
+    const url = await this.find(item, 'thumbnailHash');
+    if (url) this.known.set(item.id, url);
     return url;
   }
 
   /** The small picture's address, once it was asked for. */
-  knownSmall(item: CardMessage): string | null {
-    return this.known.get(smallHash(item) ?? '') ?? null;
+  knownSmall({ id }: CardMessage): string | null {
+    return this.known.get(id) ?? null;
   }
 
   release(): void {
@@ -35,15 +31,20 @@ export class MediaAddresses {
     this.acquired.clear();
   }
 
-  private acquire(value: string | null, mimeType?: string): Promise<string | null> {
-    const hash = normalizeBlobHash(value);
-    if (!hash || !this.files.has(hash)) return Promise.resolve(null);
-    const url = this.acquired.get(hash) ?? this.files.acquireUrl(hash, mimeType).catch(() => null);
+  private async find({ attachment }: CardMessage, key: 'blobHash' | 'thumbnailHash'): Promise<string | null> {
+    if (attachment?.type !== 'image' && attachment?.type !== 'video') return null;
+    if (isArriving(attachment)) return key === 'blobHash' || attachment.type === 'image' ? attachment.localPath : null;
+    const stored = await arrived(attachment);
+    const hash = stored && normalizeBlobHash(stored[key]);
+    if (!hash || !this.files.has(hash)) return null;
+    const isPlayed = stored.type === 'video' && key === 'blobHash';
+    const url = this.acquired.get(hash) ?? this.files.acquireUrl(hash, isPlayed ? playedAs(stored.mimeType) : '');
     this.acquired.set(hash, url);
-    return url;
+    return url.catch(() => null);
   }
 }
 
-function smallHash({ attachment }: CardMessage): string | null {
-  return attachment && 'thumbnailHash' in attachment ? normalizeBlobHash(attachment.thumbnailHash) : null;
+/** Films of some phones are the same inside, but browsers refuse their name. */
+function playedAs(mimeType: string | null): string {
+  return mimeType === 'video/quicktime' ? 'video/mp4' : (mimeType ?? '');
 }

@@ -4,10 +4,8 @@ import PhotoSwipe, { type SlideData } from 'photoswipe';
 import type { CardMessage } from '#features/cards/core';
 import { texts } from '#l10n';
 import type { MediaAddresses } from './MediaAddresses';
-import { pictureRatio } from './pictureFile';
+import { type Content, fitToPicture, isShown, isVideo, itemOf, slideSize } from './mediaSlides';
 import type { ViewerVideo } from './ViewerVideo';
-
-type Content = NonNullable<PhotoSwipe['currSlide']>['content'];
 
 interface PagerOptions {
   readonly items: readonly CardMessage[];
@@ -20,8 +18,6 @@ interface PagerOptions {
   readonly onClosed: () => void;
 }
 
-/** Sizes only tell the proportions; pictures smaller than the screen fill it, too. */
-const longestSide = 4000;
 const motionMillis = 300;
 const emptyPicture = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
 
@@ -44,7 +40,7 @@ export class MediaPager {
     const isMirrored = host.matches(':dir(rtl)');
     const shown = isMirrored ? items.toReversed() : items;
     this.pages = new PhotoSwipe({
-      dataSource: shown.map((item) => ({ item, ...slideSize(item), thumbCropped: true })),
+      dataSource: shown.map((item) => ({ item, ...slideSize(item, this.pictureBelow({ item })), thumbCropped: true })),
       index: isMirrored ? items.length - 1 - firstIndex : firstIndex,
       appendToEl: host,
       bgOpacity: 1,
@@ -198,7 +194,7 @@ export class MediaPager {
     );
   }
 
-  private pictureBelow(data: SlideData | undefined): HTMLElement | null {
+  private pictureBelow(data: SlideData | undefined): HTMLImageElement | null {
     return (data && this.options.findOrigin(itemOf(data).id)?.querySelector('img')) ?? null;
   }
 
@@ -206,40 +202,4 @@ export class MediaPager {
     if (this.hidden) this.hidden.style.visibility = '';
     this.hidden = null;
   }
-}
-
-function itemOf(data: SlideData): CardMessage {
-  return data.item;
-}
-
-function isVideo(data: SlideData): boolean {
-  return data.type === 'video';
-}
-
-function slideSize({ attachment }: CardMessage): SlideData {
-  const isPicture = attachment?.type === 'image' || attachment?.type === 'video';
-  return { type: isPicture ? attachment.type : 'image', ...sized(isPicture ? pictureRatio(attachment) : 1) };
-}
-
-function sized(ratio: number) {
-  return { width: longestSide * Math.min(1, ratio), height: longestSide / Math.max(1, ratio) };
-}
-
-async function isShown(image: HTMLImageElement, url: string): Promise<boolean> {
-  image.src = url;
-  return image.decode().then(
-    () => true,
-    () => false,
-  );
-}
-
-/** Other devices may have stored the size of a photo as its camera lay. */
-function fitToPicture(content: Content, { naturalWidth, naturalHeight }: HTMLImageElement): void {
-  const { width, height } = sized(naturalWidth / naturalHeight || 1);
-  if (Math.abs(width / height / (content.width / content.height) - 1) < 0.02) return;
-  Object.assign(content, { width, height });
-  Object.assign(content.data, { width, height });
-  if (!content.slide) return;
-  Object.assign(content.slide, { width, height });
-  content.slide.resize();
 }

@@ -1,5 +1,6 @@
 import { type CardAttachment, normalizeBlobHash } from '#features/cards/core';
 import type { Clock, FileStore } from '#platform';
+import { arrived } from './arrivingItems';
 import { endingOfType, plainFileName } from './fileTypes';
 
 /** Those that are a file of the user. */
@@ -14,10 +15,11 @@ const nameStarts = { image: 'corvelin_img_', video: 'corvelin_vid_', voice: 'cor
 
 /** The stored file as other apps get it, with a name and type that tell what it is; null when it is not here. */
 export async function attachmentFile(services: FileServices, attachment: FiledAttachment): Promise<File | null> {
-  const hash = normalizeBlobHash(attachment.blobHash);
+  const stored = await arrived(attachment);
+  const hash = stored && normalizeBlobHash(stored.blobHash);
   const content = hash && (await services.files.read(hash));
   if (!content) return null;
-  return new File([content], exportName(services.clock, attachment), { type: attachment.mimeType ?? '' });
+  return new File([content], exportName(services.clock, stored), { type: stored.mimeType ?? '' });
 }
 
 function exportName(clock: Clock, attachment: FiledAttachment): string {

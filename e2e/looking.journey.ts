@@ -1,0 +1,171 @@
+import { readFile } from 'node:fs/promises';
+import type { Locator, Page } from '@playwright/test';
+import { Finger } from './Finger';
+import { filmVideo, type PickedFile, pick, takePhoto, writePdf } from './pickedFiles';
+import { expect, test } from './test';
+
+const tiles = (page: Page) => page.getByRole('list', { name: 'Attachments' }).getByRole('button');
+const closeViewer = (page: Page) => page.getByRole('button', { name: 'Close', exact: true });
+
+test('a photo grows out of its place, leads to the others, and goes back into the place of the last one', async ({
+  phone: { page },
+}) => {
+  await addToNote(page, await Promise.all([0, 60, 120, 180, 240].map((hue) => takePhoto(page, hue))));
+  await expect(tiles(page)).toHaveCount(5);
+  const tile = await boxOf(tiles(page).first());
+  const flight = watchFlight(page);
+  await tiles(page).first().tap();
+  await expect(closeViewer(page)).toBeVisible();
+  const [first, last] = await flight;
+  expect(first?.height).toBeCloseTo(tile.height, 0); // All of the tile, which is narrower than the photo.
+  expect(last?.width).toBe(390);
+
+  const finger = await Finger.on(page);
+  for (const hue of [60, 120, 180, 240]) {
+    await finger.press(page.locator('.pswp'));
+    await finger.move(-260, 0, 6);
+    await finger.lift();
+    await expect.poll(() => hueAt(page, 195, 422)).toBeCloseTo(hue, -1);
+  }
+  await page.goBack();
+  await expect(closeViewer(page)).toHaveCount(0);
+  await expect(tiles(page).last()).toBeInViewport({ ratio: 0.9 });
+});
+
+test('a video plays in the viewer with the sound that was chosen last', async ({ phone: { page } }) => {
+  await addToNote(page, [await filmVideo(page, 1500)]);
+  const player = page.locator('video');
+  const sound = page.getByRole('button', { name: 'Sound' });
+  await tiles(page).first().tap();
+  await expect.poll(() => player.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0.2);
+  await expect(player).toHaveJSProperty('muted', true);
+  await sound.tap();
+  await expect(player).toHaveJSProperty('muted', false);
+  await page.touchscreen.tap(195, 600);
+  await expect(sound, 'a tap leaves the video alone').toBeHidden();
+  await page.goBack();
+  await expect(player).toHaveCount(0);
+  await tiles(page).first().tap();
+  await expect(player).toHaveJSProperty('muted', false);
+});
+
+test('every attachment of a conversation can be saved and shared as what it is', async ({ phone: { page } }) => {
+  await page.evaluate(() => {
+    const share = async ({ files }: ShareData) => void Object.assign(window, { shared: files?.[0] });
+    Object.assign(navigator, { share, canShare: () => true });
+  });
+  const photo = await takePhoto(page, 0);
+  const video = await filmVideo(page, 500);
+  const text = { name: 'Ménage à faire.txt', mimeType: 'text/plain', buffer: Buffer.from('Rent: 900') };
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  await page.getByRole('button', { name: 'New conversation' }).tap();
+  const messages = page.getByRole('list', { name: 'Chat' }).getByRole('listitem');
+  for (const [button, file] of [
+    ['Photos', photo],
+    ['Photos', video],
+    ['File', text],
+  ] as const) {
+    const count = await messages.count();
+    await page.locator('.chat-composer').getByRole('button', { name: 'More', exact: true }).tap();
+    await pick(page, button, [file]);
+    await expect(messages).toHaveCount(count + 1);
+  }
+  const finger = await Finger.on(page);
+  const choose = async (index: number, action: string) => {
+    await finger.hold(messages.nth(index).getByRole('button').first());
+    await finger.lift();
+    await page.getByRole('menuitem', { name: action }).tap();
+  };
+  for (const [index, save, name, file] of [
+    [0, 'Save', /^corvelin_img_\d+\.jpg$/, photo],
+    [1, 'Save', /^corvelin_vid_\d+\.mp4$/, video],
+    [2, 'Save to Files', /^Ménage à faire\.txt$/, text],
+  ] as const) {
+    const download = page.waitForEvent('download');
+    await choose(index, save);
+    expect((await download).suggestedFilename()).toMatch(name);
+    expect(await readFile(await (await download).path())).toEqual(file.buffer);
+    await choose(index, 'Share');
+    const shared = () =>
+      page.evaluate(() => [Reflect.get(window, 'shared')?.name, Reflect.get(window, 'shared')?.type]);
+    await expect.poll(shared).toEqual([expect.stringMatching(name), file.mimeType]);
+  }
+});
+
+test('all attachments of a note stand by day, to be narrowed down, opened and deleted', async ({ phone: { page } }) => {
+  const page1 = '<script>document.title = "hacked"</script><h1>Lease</h1>';
+  const files = [writePdf(), { name: 'page.html', mimeType: 'text/html', buffer: Buffer.from(page1) }];
+  await addToNote(page, [await takePhoto(page, 0)]);
+  await pick(page, 'File', files);
+  await expect(tiles(page)).toHaveCount(3);
+  await page.getByRole('button', { name: 'View attachments' }).tap();
+  await expect(page.getByRole('heading', { name: 'Today' })).toBeVisible();
+  const items = page.getByRole('main').last().getByRole('listitem');
+  await expect(items).toHaveCount(3);
+
+  await page.getByRole('button', { name: 'File 2' }).tap();
+  await expect(items).toHaveCount(2);
+  await items.filter({ hasText: 'page.html' }).tap();
+  await expect(page.getByText(page1)).toBeVisible();
+  expect(await page.title()).toBe('Corvelin');
+  await page.goBack();
+
+  await page.getByRole('searchbox').fill('plan');
+  await expect(items).toHaveCount(1);
+  await items.tap();
+  const sheet = page.getByRole('img', { name: '1 / 1' });
+  await expect.poll(() => colourIn(sheet)).toEqual([0, 0, 0, 255]);
+  await page.getByRole('button', { name: 'More actions' }).tap();
+  await page.getByRole('menuitem', { name: 'Delete' }).tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
+  await expect(page.getByText('No matching attachments')).toBeVisible();
+  await page.goBack();
+  await expect(tiles(page)).toHaveCount(2);
+});
+
+async function addToNote(page: Page, files: readonly PickedFile[]): Promise<void> {
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await pick(page, 'Photos', files);
+  await expect(tiles(page).last().locator('img')).toHaveAttribute('data-loaded');
+}
+
+async function boxOf(element: Locator) {
+  const box = await element.boundingBox();
+  if (!box) throw new Error('It is not on the screen');
+  return box;
+}
+
+/** Where the opening picture stands in its first frame, and where it comes to rest. */
+function watchFlight(page: Page): Promise<readonly [DOMRect | undefined, DOMRect | undefined]> {
+  return page.evaluate(async () => {
+    const boxes: DOMRect[] = [];
+    while (boxes.length < 2 || boxes.at(-1)?.width !== boxes.at(-2)?.width || boxes.at(-1)?.width !== innerWidth) {
+      await new Promise(requestAnimationFrame);
+      const picture = document.querySelector('.pswp__img');
+      if (picture) boxes.push(picture.getBoundingClientRect().toJSON());
+    }
+    return [boxes[0], boxes.at(-1)] as const;
+  });
+}
+
+/** The hue of a point of the screen. */
+async function hueAt(page: Page, x: number, y: number): Promise<number> {
+  const picture = (await page.screenshot({ clip: { x, y, width: 1, height: 1 } })).toString('base64');
+  return page.evaluate(async (data) => {
+    const image = Object.assign(new Image(), { src: `data:image/png;base64,${data}` });
+    await image.decode();
+    const context = new OffscreenCanvas(1, 1).getContext('2d');
+    context?.drawImage(image, 0, 0);
+    const [red = 0, green = 0, blue = 0] = context?.getImageData(0, 0, 1, 1).data ?? [];
+    const hue = (Math.atan2(Math.sqrt(3) * (green - blue), 2 * red - green - blue) * 180) / Math.PI;
+    return (hue + 360) % 360;
+  }, picture);
+}
+
+/** The colour in the middle of a drawn page. */
+function colourIn(canvas: Locator): Promise<readonly number[]> {
+  return canvas.evaluate((element: HTMLCanvasElement) => {
+    const pixel = element.getContext('2d')?.getImageData(element.width / 2, element.height / 2, 1, 1);
+    return Array.from(pixel?.data ?? []);
+  });
+}

@@ -1,0 +1,50 @@
+import type PhotoSwipe from 'photoswipe';
+import type { SlideData } from 'photoswipe';
+import type { CardMessage } from '#features/cards/core';
+import { pictureRatio } from './pictureFile';
+
+export type Content = NonNullable<PhotoSwipe['currSlide']>['content'];
+
+/** Sizes only tell the proportions; pictures smaller than the screen fill it, too. */
+const longestSide = 4000;
+
+export function itemOf(data: SlideData): CardMessage {
+  return data.item;
+}
+
+export function isVideo(data: SlideData): boolean {
+  return data.type === 'video';
+}
+
+export function slideSize({ attachment }: CardMessage, below: HTMLImageElement | null): SlideData {
+  const isPicture = attachment?.type === 'image' || attachment?.type === 'video';
+  if (!isPicture) return { type: 'image', ...sized(1) };
+  const isKnown = attachment.width || !below?.naturalHeight; // Nothing is stored yet of a photo that just arrives.
+  return {
+    type: attachment.type,
+    ...sized(isKnown ? pictureRatio(attachment) : below.naturalWidth / below.naturalHeight),
+  };
+}
+
+function sized(ratio: number) {
+  return { width: longestSide * Math.min(1, ratio), height: longestSide / Math.max(1, ratio) };
+}
+
+export async function isShown(image: HTMLImageElement, url: string): Promise<boolean> {
+  image.src = url;
+  return image.decode().then(
+    () => true,
+    () => false,
+  );
+}
+
+/** Other devices may have stored the size of a photo as its camera lay. */
+export function fitToPicture(content: Content, { naturalWidth, naturalHeight }: HTMLImageElement): void {
+  const { width, height } = sized(naturalWidth / naturalHeight || 1);
+  if (Math.abs(width / height / (content.width / content.height) - 1) < 0.02) return;
+  Object.assign(content, { width, height });
+  Object.assign(content.data, { width, height });
+  if (!content.slide) return;
+  Object.assign(content.slide, { width, height });
+  content.slide.resize();
+}
