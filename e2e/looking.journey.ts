@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from '@playwright/test';
 import { Finger } from './Finger';
-import { filmVideo, type PickedFile, pick, takePhoto, writePdf } from './pickedFiles';
+import { type PickedFile, pickFiles, takePhotos } from './photos';
 import { expect, test } from './test';
 
 const tiles = (page: Page) => page.getByRole('list', { name: 'Attachments' }).getByRole('button');
@@ -10,7 +10,7 @@ const closeViewer = (page: Page) => page.getByRole('button', { name: 'Close', ex
 test('a photo grows out of its place, leads to the others, and goes back into the place of the last one', async ({
   phone: { page },
 }) => {
-  await addToNote(page, await Promise.all([0, 60, 120, 180, 240].map((hue) => takePhoto(page, hue))));
+  await addToNote(page, await takePhotos(page, 5));
   await expect(tiles(page)).toHaveCount(5);
   const tile = await boxOf(tiles(page).first());
   const flight = watchFlight(page);
@@ -21,7 +21,7 @@ test('a photo grows out of its place, leads to the others, and goes back into th
   expect(last?.width).toBe(390);
 
   const finger = await Finger.on(page);
-  for (const hue of [60, 120, 180, 240]) {
+  for (const hue of [72, 144, 216, 288]) {
     await finger.press(page.locator('.pswp'));
     await finger.move(-260, 0, 6);
     await finger.lift();
@@ -45,8 +45,11 @@ test('a video plays in the viewer with the sound that was chosen last', async ({
   await expect(sound, 'a tap leaves the video alone').toBeHidden();
   await page.goBack();
   await expect(player).toHaveCount(0);
-  await tiles(page).first().tap();
+  const finger = await Finger.on(page);
+  await finger.tapTwice(tiles(page).first(), async () => {});
   await expect(player).toHaveJSProperty('muted', false);
+  await page.goBack();
+  await expect(player, 'a double tap opens it once').toHaveCount(0);
 });
 
 test('every attachment of a conversation can be saved and shared as what it is', async ({ phone: { page } }) => {
@@ -54,7 +57,8 @@ test('every attachment of a conversation can be saved and shared as what it is',
     const share = async ({ files }: ShareData) => void Object.assign(window, { shared: files?.[0] });
     Object.assign(navigator, { share, canShare: () => true });
   });
-  const photo = await takePhoto(page, 0);
+  const [photo] = await takePhotos(page, 1);
+  if (!photo) throw new Error('There is no photo');
   const video = await filmVideo(page, 500);
   const text = { name: 'Ménage à faire.txt', mimeType: 'text/plain', buffer: Buffer.from('Rent: 900') };
   await page.getByRole('button', { name: 'Chat', exact: true }).tap();
@@ -67,7 +71,7 @@ test('every attachment of a conversation can be saved and shared as what it is',
   ] as const) {
     const count = await messages.count();
     await page.locator('.chat-composer').getByRole('button', { name: 'More', exact: true }).tap();
-    await pick(page, button, [file]);
+    await pickFiles(page, button, [file]);
     await expect(messages).toHaveCount(count + 1);
   }
   const finger = await Finger.on(page);
@@ -95,8 +99,8 @@ test('every attachment of a conversation can be saved and shared as what it is',
 test('all attachments of a note stand by day, to be narrowed down, opened and deleted', async ({ phone: { page } }) => {
   const page1 = '<script>document.title = "hacked"</script><h1>Lease</h1>';
   const files = [writePdf(), { name: 'page.html', mimeType: 'text/html', buffer: Buffer.from(page1) }];
-  await addToNote(page, [await takePhoto(page, 0)]);
-  await pick(page, 'File', files);
+  await addToNote(page, await takePhotos(page, 1));
+  await pickFiles(page, 'File', files);
   await expect(tiles(page)).toHaveCount(3);
   await page.getByRole('button', { name: 'View attachments' }).tap();
   await expect(page.getByRole('heading', { name: 'Today' })).toBeVisible();
@@ -125,7 +129,7 @@ test('all attachments of a note stand by day, to be narrowed down, opened and de
 
 async function addToNote(page: Page, files: readonly PickedFile[]): Promise<void> {
   await page.getByRole('button', { name: 'New note' }).tap();
-  await pick(page, 'Photos', files);
+  await pickFiles(page, 'Photos', files);
   await expect(tiles(page).last().locator('img')).toHaveAttribute('data-loaded');
 }
 
@@ -168,4 +172,45 @@ function colourIn(canvas: Locator): Promise<readonly number[]> {
     const pixel = element.getContext('2d')?.getImageData(element.width / 2, element.height / 2, 1, 1);
     return Array.from(pixel?.data ?? []);
   });
+}
+
+/** As a phone's camera makes them, without sound. */
+async function filmVideo(page: Page, millis: number): Promise<PickedFile> {
+  const content = await page.evaluate(async (length) => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 320, height: 180 });
+    const context = canvas.getContext('2d');
+    const recorder = new MediaRecorder(canvas.captureStream(30), { mimeType: 'video/mp4' });
+    const parts: Blob[] = [];
+    recorder.ondataavailable = ({ data }) => parts.push(data);
+    const isDone = new Promise((resolve) => {
+      recorder.onstop = resolve;
+    });
+    recorder.start();
+    const start = performance.now();
+    const draw = () => {
+      const time = performance.now() - start;
+      if (context) context.fillStyle = `hsl(${time / 10} 80% 50%)`;
+      context?.fillRect(0, 0, canvas.width, canvas.height);
+      if (time < length) requestAnimationFrame(draw);
+      else recorder.stop();
+    };
+    draw();
+    await isDone;
+    return Array.from(new Uint8Array(await new Blob(parts).arrayBuffer()));
+  }, millis);
+  return { name: 'clip.mp4', mimeType: 'video/mp4', buffer: Buffer.from(content) };
+}
+
+/** A document of one page with a black square. */
+function writePdf(): PickedFile {
+  const drawing = '0 g 50 50 100 100 re f';
+  const objects = [
+    '<</Type/Catalog/Pages 2 0 R>>',
+    '<</Type/Pages/Kids[3 0 R]/Count 1>>',
+    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 200 200]/Resources<<>>/Contents 4 0 R>>',
+    `<</Length ${drawing.length}>>stream\n${drawing}\nendstream`,
+  ];
+  const body = objects.map((object, index) => `${index + 1} 0 obj\n${object}\nendobj\n`).join('');
+  const content = `%PDF-1.4\n${body}trailer\n<</Root 1 0 R>>\n%%EOF`;
+  return { name: 'Plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from(content) };
 }

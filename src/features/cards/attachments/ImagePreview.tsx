@@ -1,30 +1,52 @@
 import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
 import { ActivityIndicator } from '#ui_kit';
+import { convertedPicture } from './convertedPicture';
 import type { FilePreviewProps } from './FilePreviewProps';
 import { useFileUrl } from './useFileUrl';
 import { ZoomablePicture } from './ZoomablePicture';
 
+interface ShownPicture {
+  readonly url: string;
+  readonly width: number;
+  readonly height: number;
+}
+
 export function ImagePreview({ hash, files, fallback }: FilePreviewProps) {
-  const url = useFileUrl(files, hash);
-  const picture = useSignal<{ readonly width: number; readonly height: number } | 'failed' | null>(null);
+  const storedUrl = useFileUrl(files, hash);
+  const picture = useSignal<ShownPicture | 'failed' | null>(null);
   useEffect(() => {
-    if (!url) return;
-    const image = Object.assign(new Image(), { src: url });
-    image.decode().then(
-      () => {
-        picture.value = { width: image.naturalWidth, height: image.naturalHeight };
-      },
-      () => {
-        picture.value = 'failed';
-      },
-    );
-  }, [url]);
+    if (!storedUrl) return;
+    let convertedUrl = '';
+    const convert = async () => {
+      const converted = await convertedPicture(files, hash);
+      if (!converted) throw new Error('The picture is damaged');
+      convertedUrl = URL.createObjectURL(converted);
+      return decode(convertedUrl);
+    };
+    decode(storedUrl)
+      .catch(convert)
+      .then(
+        (decoded) => {
+          picture.value = decoded;
+        },
+        () => {
+          picture.value = 'failed';
+        },
+      );
+    return () => URL.revokeObjectURL(convertedUrl);
+  }, [files, hash, storedUrl]);
   if (picture.value === 'failed') return fallback;
-  if (!url || !picture.value) return <ActivityIndicator isCentred />;
+  if (!picture.value) return <ActivityIndicator isCentred />;
   return (
     <div class="file-preview-body">
-      <ZoomablePicture url={url} {...picture.value} mostZoom={5} />
+      <ZoomablePicture {...picture.value} mostZoom={5} />
     </div>
   );
+}
+
+async function decode(url: string): Promise<ShownPicture> {
+  const image = Object.assign(new Image(), { src: url });
+  await image.decode();
+  return { url, width: image.naturalWidth, height: image.naturalHeight };
 }

@@ -1,11 +1,15 @@
 import { type CardMessage, normalizeBlobHash } from '#features/cards/core';
 import type { FileStore } from '#platform';
 import { arrived, isArriving } from './arrivingItems';
+import { convertedPicture } from './convertedPicture';
 
 /** Addresses of the pictures and videos that the viewer shows. They work until it closes. */
 export class MediaAddresses {
   private readonly acquired = new Map<string, Promise<string | null>>();
   private readonly known = new Map<string, string>();
+
+  private readonly made: string[] = [];
+  private isReleased = false;
 
   constructor(private readonly files: FileStore) {}
 
@@ -26,7 +30,19 @@ export class MediaAddresses {
     return this.known.get(id) ?? null;
   }
 
+  /** A photo that this browser does not know, in a form that it does. Takes a second or two. */
+  async converted({ attachment }: CardMessage): Promise<string | null> {
+    const hash = attachment?.type === 'image' && normalizeBlobHash(attachment.blobHash);
+    const picture = hash && (await convertedPicture(this.files, hash));
+    if (!picture || this.isReleased) return null;
+    const url = URL.createObjectURL(picture);
+    this.made.push(url);
+    return url;
+  }
+
   release(): void {
+    this.isReleased = true;
+    for (const url of this.made) URL.revokeObjectURL(url);
     for (const url of this.acquired.values()) void url.then((found) => found && this.files.releaseUrl(found));
     this.acquired.clear();
   }

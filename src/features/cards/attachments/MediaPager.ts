@@ -4,7 +4,7 @@ import PhotoSwipe, { type SlideData } from 'photoswipe';
 import type { CardMessage } from '#features/cards/core';
 import { texts } from '#l10n';
 import type { MediaAddresses } from './MediaAddresses';
-import { type Content, fitToPicture, isShown, isVideo, itemOf, slideSize } from './mediaSlides';
+import { type Content, fitToPicture, isHeic, isShown, isVideo, itemOf, slideSize } from './mediaSlides';
 import type { ViewerVideo } from './ViewerVideo';
 
 interface PagerOptions {
@@ -40,7 +40,11 @@ export class MediaPager {
     const isMirrored = host.matches(':dir(rtl)');
     const shown = isMirrored ? items.toReversed() : items;
     this.pages = new PhotoSwipe({
-      dataSource: shown.map((item) => ({ item, ...slideSize(item, this.pictureBelow({ item })), thumbCropped: true })),
+      dataSource: shown.map((item) => ({
+        item,
+        ...slideSize(item, this.placeBelow({ item })?.querySelector('img')),
+        thumbCropped: true,
+      })),
       index: isMirrored ? items.length - 1 - firstIndex : firstIndex,
       appendToEl: host,
       bgOpacity: 1,
@@ -70,7 +74,9 @@ export class MediaPager {
 
   /** The item goes back to its place; `onClosed` follows. */
   close(): void {
-    if (this.pages.opener.isOpening) this.closesWhenOpen = true;
+    const { opener, mainScroll } = this.pages;
+    if (mainScroll.isShifted()) mainScroll.moveIndexBy(0); // Whoever leaves while a page comes in has seen that one.
+    if (opener.isOpening) this.closesWhenOpen = true;
     else this.pages.close();
   }
 
@@ -104,10 +110,12 @@ export class MediaPager {
       event.preventDefault();
       void this.loadPicture(event.content);
     });
-    pages.on('contentActivate', ({ content: { data, element } }) => {
+    pages.on('contentActivate', ({ content }) => {
+      const { data, element } = content;
       const item = itemOf(data);
       this.current.value = item;
       if (isVideo(data) && element) void video.start(element, addresses.full(item));
+      if (data.isUnknownHere) void this.convert(content);
     });
     pages.on('contentDeactivate', ({ content }) => {
       if (isVideo(content.data)) video.stop();
@@ -123,26 +131,37 @@ export class MediaPager {
     const found = await Promise.all([addresses.full(item), addresses.small(item)]);
     content.data.isMissing = !found.some(Boolean);
     for (const url of found) {
-      // What the browser cannot show, such as some phones' photos, has a small picture that it can.
       if (!url || !(await isShown(image, url))) continue;
       fitToPicture(content, image);
-      return content.onLoaded();
+      content.onLoaded();
+      content.data.isUnknownHere = url !== found[0] && isHeic(item);
+      if (content.data.isUnknownHere && content.slide?.isActive) await this.convert(content);
+      return;
     }
     content.onError();
+  }
+
+  /** The small picture of an iPhone's photo stays until the user has looked at it for a while. */
+  private async convert(content: Content): Promise<void> {
+    content.data.isUnknownHere = false;
+    const url = await this.options.addresses.converted(itemOf(content.data));
+    if (url && content.element instanceof HTMLImageElement) content.element.src = url;
   }
 
   private followMotion(): void {
     const { pages, isAtRest } = this;
     const { video, onClosed } = this.options;
     // It may be missing, whatever the types say.
-    pages.addFilter('thumbEl', (_, data) => this.pictureBelow(data) as HTMLElement);
+    pages.addFilter('thumbEl', (_, data) => this.placeBelow(data) as HTMLElement);
     pages.on('openingAnimationStart', () => this.hideOrigin());
     pages.on('openingAnimationEnd', () => {
       isAtRest.value = true;
       if (this.closesWhenOpen) pages.close();
     });
     pages.on('change', () => {
-      if (pages.opener.isOpen) this.hideOrigin();
+      if (!pages.opener.isOpen) return;
+      this.placeBelow(pages.currSlide?.data)?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+      this.hideOrigin();
     });
     pages.on('verticalDrag', () => {
       isAtRest.value = false;
@@ -166,7 +185,6 @@ export class MediaPager {
     pages.on('close', () => {
       isAtRest.value = false;
       video.player.peek()?.pause();
-      this.hidden?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     });
     pages.on('closingAnimationStart', () => this.passIntoOrigin());
     pages.on('destroy', () => {
@@ -178,7 +196,7 @@ export class MediaPager {
   /** The picture is in one place only: while it is here, its place on the page below is empty. */
   private hideOrigin(): void {
     this.reveal();
-    this.hidden = this.pictureBelow(this.pages.currSlide?.data)?.closest('button') ?? null;
+    this.hidden = this.placeBelow(this.pages.currSlide?.data)?.closest('button') ?? null;
     if (this.hidden) this.hidden.style.visibility = 'hidden';
   }
 
@@ -194,8 +212,8 @@ export class MediaPager {
     );
   }
 
-  private pictureBelow(data: SlideData | undefined): HTMLImageElement | null {
-    return (data && this.options.findOrigin(itemOf(data).id)?.querySelector('img')) ?? null;
+  private placeBelow(data: SlideData | undefined): HTMLElement | null {
+    return (data && this.options.findOrigin(itemOf(data).id)?.querySelector('.attachment-picture')) ?? null;
   }
 
   private reveal(): void {

@@ -16,7 +16,7 @@ export function isVideo(data: SlideData): boolean {
   return data.type === 'video';
 }
 
-export function slideSize({ attachment }: CardMessage, below: HTMLImageElement | null): SlideData {
+export function slideSize({ attachment }: CardMessage, below: HTMLImageElement | null | undefined): SlideData {
   const isPicture = attachment?.type === 'image' || attachment?.type === 'video';
   if (!isPicture) return { type: 'image', ...sized(1) };
   const isKnown = attachment.width || !below?.naturalHeight; // Nothing is stored yet of a photo that just arrives.
@@ -28,6 +28,10 @@ export function slideSize({ attachment }: CardMessage, below: HTMLImageElement |
 
 function sized(ratio: number) {
   return { width: longestSide * Math.min(1, ratio), height: longestSide / Math.max(1, ratio) };
+}
+
+export function isHeic({ attachment }: CardMessage): boolean {
+  return attachment?.type === 'image' && /hei[cf]/.test(attachment.mimeType ?? '');
 }
 
 export async function isShown(image: HTMLImageElement, url: string): Promise<boolean> {

@@ -2,6 +2,7 @@ import type { CardMessage } from '#features/cards/core';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
 import { arrived } from './arrivingItems';
+import { prepareOnce } from './prepareOnce';
 
 /** Shows what is in the file of an item; resolves when the page is left. */
 export async function openFileAttachmentPreview(
@@ -9,12 +10,13 @@ export async function openFileAttachmentPreview(
   item: CardMessage,
   place: AttachmentItemActions = {},
 ): Promise<void> {
-  if (item.attachment?.type !== 'file') return;
-  const [file, { FileAttachmentPreviewPage }] = await Promise.all([
-    arrived(item.attachment),
-    import('./FileAttachmentPreviewPage'),
-  ]);
-  if (!file) return;
+  const { attachment } = item;
+  if (attachment?.type !== 'file') return;
+  const prepared = await prepareOnce(() =>
+    Promise.all([arrived(attachment), import('./FileAttachmentPreviewPage')] as const),
+  );
+  const [file, { FileAttachmentPreviewPage }] = prepared ?? [null, {}];
+  if (!file || !FileAttachmentPreviewPage) return;
   const next = await services.navigator.push<() => unknown>((page) => (
     <FileAttachmentPreviewPage services={services} item={item} file={file} place={place} page={page} />
   ));

@@ -2,6 +2,7 @@ import type { CardMessage } from '#features/cards/core';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
 import { pauseAllMediaPlayback } from './mediaPlayback';
+import { prepareOnce } from './prepareOnce';
 
 /** Shows all photos, videos, files and recordings among a card's items; resolves when the page is left. */
 export async function openMediaGallery(
@@ -10,7 +11,9 @@ export async function openMediaGallery(
   place: AttachmentItemActions,
 ): Promise<void> {
   pauseAllMediaPlayback();
-  const { CardMediaGalleryPage } = await import('./CardMediaGalleryPage');
+  const prepared = await prepareOnce(() => import('./CardMediaGalleryPage'));
+  if (!prepared) return;
+  const { CardMediaGalleryPage } = prepared;
   const next = await services.navigator.push<() => unknown>((page) => (
     <CardMediaGalleryPage services={services} items={items} place={place} page={page} />
   ));

@@ -3,6 +3,7 @@ import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
 import { MediaAddresses } from './MediaAddresses';
 import { pauseAllMediaPlayback } from './mediaPlayback';
+import { prepareOnce } from './prepareOnce';
 
 const firstPictureMillis = 180;
 
@@ -24,10 +25,11 @@ export async function openMediaViewerForItems(
   pauseAllMediaPlayback();
   const addresses = new MediaAddresses(services.files);
   const isLate = new Promise((resolve) => setTimeout(resolve, firstPictureMillis));
-  const [{ MediaViewer }] = await Promise.all([
-    import('./MediaViewer'),
-    Promise.race([addresses.small(first), isLate]),
-  ]);
+  const prepared = await prepareOnce(() =>
+    Promise.all([import('./MediaViewer'), Promise.race([addresses.small(first), isLate])]),
+  );
+  if (!prepared) return addresses.release();
+  const [{ MediaViewer }] = prepared;
   const viewer = { services, items: media, firstIndex, addresses, findOrigin, place };
   const next = await services.navigator.push<() => unknown>(
     (page) => <MediaViewer {...viewer} page={page} />,

@@ -1,17 +1,20 @@
 import { texts } from '#l10n';
-import type { Clock, FileStore, Share } from '#platform';
+import type { Clock, FileStore, SaveFile, Share } from '#platform';
 import { showFloatingSnackBar } from '#ui_kit';
 import { attachmentFile, type FiledAttachment } from './attachmentFile';
+import { saveAttachment } from './saveAttachment';
 import { shareContent } from './shareContent';
 
 interface ShareServices {
   readonly clock: Clock;
   readonly files: FileStore;
+  readonly saveFile: SaveFile;
   readonly share: Share;
 }
 
 export async function shareAttachment(services: ShareServices, attachment: FiledAttachment): Promise<void> {
   const file = await attachmentFile(services, attachment);
-  if (file) await shareContent(services.share, { files: [file] });
+  const save = () => saveAttachment(services, attachment);
+  if (file) await shareContent(services.share, { files: [file] }, save);
   else showFloatingSnackBar(texts.value.attachmentNotDownloaded, { duration: 1600 });
 }
