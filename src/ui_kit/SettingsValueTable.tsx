@@ -11,7 +11,9 @@ export function SettingsValueTable({ rows }: SettingsValueTableProps) {
       {rows.map(([label, value]) => (
         <div key={label} class="settings-value-table-row">
           <dt>{label}</dt>
-          <dd>{value}</dd>
+          <dd>
+            <bdi>{value}</bdi>
+          </dd>
         </div>
       ))}
     </dl>

@@ -1,5 +1,6 @@
 import pause from 'icon:ic:round-pause';
 import play from 'icon:ic:round-play-arrow';
+import { Fragment } from 'preact';
 import type { CardFileAttachment, CardMessage, CardVoiceAttachment } from '#features/cards/core';
 import { formatDate, formatDuration, formatFileSize, texts } from '#l10n';
 import type { FileStore } from '#platform';
@@ -109,6 +110,18 @@ function VoiceRow({ recording, time, files }: VoiceRowProps) {
   );
 }
 
+/** Each stands for itself, also where the text around runs the other way. */
 function Facts({ facts }: { readonly facts: readonly (string | null)[] }) {
-  return <span class="media-row-facts">{facts.filter(Boolean).join(' · ')}</span>;
+  return (
+    <span class="media-row-facts">
+      {facts
+        .filter((fact) => fact !== null)
+        .map((fact, index) => (
+          <Fragment key={fact}>
+            {index > 0 && ' · '}
+            <bdi>{fact}</bdi>
+          </Fragment>
+        ))}
+    </span>
+  );
 }

@@ -76,7 +76,7 @@ function QuotedFile({ file, onOpen }: { readonly file: CardFileAttachment; reado
     <div class="quoted-file">
       <FileKindBadge file={file} />
       <h2 dir="auto">{file.fileName?.trim() || t.attachmentFile}</h2>
-      {file.fileSize !== null && <p>{formatFileSize(file.fileSize)}</p>}
+      {file.fileSize !== null && <bdi>{formatFileSize(file.fileSize)}</bdi>}
       <Button label={t.openFile} onPress={onOpen} />
     </div>
   );
