@@ -58,13 +58,14 @@ export class CardStore {
     this.database = new CardsDatabase(sql, onUnreadable, texts);
     this.conversations = new Conversations(sql, this.database);
     const sync = new CardsSyncMetaStore(sql, clock, preferences);
-    const writer = new CardsWriter(sql, this.database, sync, new StarterCards(sql), preferences, clock, onChanged);
+    const starters = new StarterCards(sql);
+    const writer = new CardsWriter(sql, this.database, sync, starters, preferences, clock, onChanged);
     this.drafts = new CardDrafts(sql);
     this.threads = new CardThreads(sql, this.database, writer, this.drafts, preferences, clock);
     this.messages = new CardMessages(this.database, writer, this.drafts);
     this.templates = new CardTemplates(this.database, writer, preferences, clock);
     this.eraseAll = () => eraseAllCardData(sql, writer, preferences);
-    this.exchange = new CardsExchange(sql, this.database, sync, writer, preferences, clock);
+    this.exchange = new CardsExchange(sql, this.database, sync, writer, starters, preferences, clock);
     adoptDrafts(this, this.drafts, clock, onUnreadable);
     try {
       this.threads.discardLastNew();

@@ -9,6 +9,7 @@ import { EntityVersions } from './EntityVersions';
 import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
 import { OutlivedCards } from './OutlivedCards';
 import { SnapshotOperations } from './SnapshotOperations';
+import type { StarterCards } from './StarterCards';
 import { WaitingOperations } from './WaitingOperations';
 
 /** What this device tells others of its cards, and hears from them. */
@@ -21,6 +22,7 @@ export class CardsExchange {
     database: CardsDatabase,
     private readonly sync: CardsSyncMetaStore,
     private readonly writer: CardsWriter,
+    private readonly starters: StarterCards,
     preferences: Preferences,
     clock: Clock,
   ) {
@@ -31,6 +33,11 @@ export class CardsExchange {
     const outlived = new OutlivedCards(database, sync, deletions, versions, drafts, writer, preferences);
     this.incoming = new IncomingOperations(database, sync, versions, waiting, outlived, drafts, writer, preferences);
     this.snapshot = new SnapshotOperations(database, sync, deletions, versions, preferences, clock);
+  }
+
+  /** This installation's id among the user's devices. */
+  get deviceId(): string {
+    return this.sync.ensureSyncDeviceId();
   }
 
   /** Changes of other devices. Those that cannot be used are left out and given back. */
@@ -45,13 +52,18 @@ export class CardsExchange {
 
   /** After they were sent. */
   deletePendingOperations(opIds: readonly string[]): void {
-    this.sync.deleteOperations(opIds);
+    this.writer.commit(() => this.sync.deleteOperations(opIds));
   }
 
   /** Everything that this device shares, with recorded versions and deletions. */
   buildSnapshotOperations(): readonly CardsSyncOperation[] {
     this.writer.commit(() => this.writer.shareStarters());
     return this.snapshot.build();
+  }
+
+  /** The same without the cards that the app began with, for devices that have such cards themselves. */
+  buildOwnSnapshotOperations(): readonly CardsSyncOperation[] {
+    return this.snapshot.build(this.starters.list());
   }
 
   /** Everything that this device shares, as new changes. */

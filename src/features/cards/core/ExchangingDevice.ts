@@ -41,7 +41,7 @@ export class ExchangingDevice {
   store: CardStore;
 
   constructor(
-    private readonly sql: Sql,
+    readonly sql: Sql,
     number: number,
   ) {
     // One clock is half a minute ahead. No two devices ever make the same id: theirs differ in the last digit.

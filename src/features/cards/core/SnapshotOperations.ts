@@ -30,10 +30,11 @@ export class SnapshotOperations {
   ) {}
 
   /** Every entity with its recorded version and device; deletions too. */
-  build(): readonly CardsSyncOperation[] {
-    const entities = new Map(
-      [...this.threads(), ...this.messages(), ...this.others()].map((item) => [keyOf(item), item]),
-    );
+  build(withoutThreads: readonly string[] = []): readonly CardsSyncOperation[] {
+    const left = new Set(withoutThreads);
+    const cards = this.threads().filter((card) => !left.has(card.entityId));
+    const items = this.messages().filter((item) => !left.has(String(item.payload.threadId)));
+    const entities = new Map([...cards, ...items, ...this.others()].map((item) => [keyOf(item), item]));
     const recorded = this.sync.loadAllEntityMeta().flatMap((meta): CardsSyncOperation[] => {
       const entity = entities.get(keyOf(meta));
       entities.delete(keyOf(meta));

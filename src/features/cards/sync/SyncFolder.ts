@@ -1,0 +1,55 @@
+import type { Clock } from '#platform';
+import { CardsSyncV2Format } from './CardsSyncV2Format';
+import { CardsSyncV2Head } from './CardsSyncV2Head';
+import { isFailure } from './isFailure';
+import { parsedOrNull } from './remoteRecords';
+import type { RemoteFile, SyncRemote } from './SyncRemote';
+import type { SyncTargetState } from './SyncTargetState';
+
+/** The folder in which all devices of one user meet, as one of them uses it. */
+export interface SyncFolder {
+  readonly remote: SyncRemote;
+  readonly state: SyncTargetState;
+  /** Where this device publishes. */
+  readonly deviceFolder: string;
+}
+
+/** Null when the device has none. */
+export async function readHead(remote: SyncRemote, deviceFolder: string): Promise<CardsSyncV2Head | null> {
+  const bytes = await orNull(remote.read(headPath(deviceFolder)));
+  return bytes && CardsSyncV2Head.parse(new TextDecoder().decode(bytes));
+}
+
+export const headPath = (deviceFolder: string) => `heads/${deviceFolder}.json`;
+
+/** What every device that ever published last changed, by its folder. */
+export async function listHeads(remote: SyncRemote): Promise<ReadonlyMap<string, RemoteFile>> {
+  const files = (await orNull(remote.list('heads'))) ?? [];
+  const heads = files.filter(({ name, isFolder }) => !isFolder && /^device-.+\.json$/.test(name));
+  return new Map(heads.map((file) => [file.name.slice(0, -'.json'.length), file]));
+}
+
+/** Null when there is no such file or folder. */
+export async function orNull<T>(work: Promise<T>): Promise<T | null> {
+  try {
+    return await work;
+  } catch (error) {
+    if (isFailure(error, 'missing')) return null;
+    throw error;
+  }
+}
+
+/** Throws when devices with a later version of the app use the folder by other rules. */
+export async function ensureRemoteFormat({ remote, deviceFolder }: SyncFolder, clock: Clock): Promise<void> {
+  const bytes = await orNull(remote.read('format.json'));
+  const format = bytes && parsedOrNull(() => CardsSyncV2Format.parse(new TextDecoder().decode(bytes)));
+  if (format && format.protocolVersion > 2) {
+    throw new Error(
+      `Remote uses a newer sync protocol (v${format.protocolVersion}). Please upgrade Corvelin to continue syncing.`,
+    );
+  }
+  if (format) return;
+  await remote.makeFolder('heads');
+  const text = JSON.stringify(CardsSyncV2Format.create(clock.nowMicros(), deviceFolder));
+  await remote.write('format.json', new TextEncoder().encode(text));
+}

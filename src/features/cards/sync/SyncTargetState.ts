@@ -1,0 +1,66 @@
+import { type Clock, formatTime, type Sql } from '#platform';
+import { CardsSyncV2Head } from './CardsSyncV2Head';
+import { CardsSyncV2PullCursor } from './CardsSyncV2PullCursor';
+import { parsedOrNull } from './remoteRecords';
+
+/** What this device remembers of one folder on one server. */
+export class SyncTargetState {
+  constructor(
+    private readonly sql: Sql,
+    private readonly clock: Clock,
+    private readonly target: string,
+  ) {}
+
+  /** What this device published last. One that cannot be read is read anew from the server. */
+  get head(): CardsSyncV2Head | null {
+    const row = this.sql.first('SELECT head_json FROM cards_sync_v2_local_head WHERE sync_target = ?', [this.target]);
+    return row && parsedOrNull(() => CardsSyncV2Head.parse(String(row.head_json)));
+  }
+
+  saveHead(head: CardsSyncV2Head): void {
+    this.sql.run('INSERT OR REPLACE INTO cards_sync_v2_local_head VALUES (?, ?, ?)', [
+      this.target,
+      JSON.stringify(head),
+      this.clock.nowMicros(),
+    ]);
+  }
+
+  /** Whether this device has published everything there, and no changes elsewhere since. */
+  get isBootstrapped(): boolean {
+    return this.sql.first('SELECT 1 FROM cards_sync_v2_bootstrap WHERE sync_target = ?', [this.target]) !== null;
+  }
+
+  markBootstrapped(): void {
+    this.sql.run('DELETE FROM cards_sync_v2_bootstrap WHERE sync_target <> ?', [this.target]);
+    const now = formatTime(this.clock.now());
+    this.sql.run('INSERT OR REPLACE INTO cards_sync_v2_bootstrap VALUES (?, ?)', [this.target, now]);
+  }
+
+  /** 0 when never. */
+  get lastCompactedAtMicros(): number {
+    const row = this.sql.first('SELECT * FROM cards_sync_v2_device_meta WHERE sync_target = ?', [this.target]);
+    return Number(row?.last_compacted_at_micros ?? 0);
+  }
+
+  markCompacted(): void {
+    const now = this.clock.nowMicros();
+    this.sql.run('INSERT OR REPLACE INTO cards_sync_v2_device_meta VALUES (?, ?)', [this.target, now]);
+  }
+
+  /** One that cannot be read counts as none: taking in everything again changes nothing. */
+  loadCursor(deviceFolder: string): CardsSyncV2PullCursor | null {
+    const row = this.sql.first(
+      'SELECT cursor_json FROM cards_sync_v2_pull_cursor WHERE sync_target = ? AND remote_device_folder = ?',
+      [this.target, deviceFolder],
+    );
+    return row && parsedOrNull(() => CardsSyncV2PullCursor.parse(String(row.cursor_json)));
+  }
+
+  saveCursor(cursor: CardsSyncV2PullCursor): void {
+    this.sql.run('INSERT OR REPLACE INTO cards_sync_v2_pull_cursor VALUES (?, ?, ?)', [
+      this.target,
+      cursor.remoteDeviceFolder,
+      JSON.stringify(cursor),
+    ]);
+  }
+}
