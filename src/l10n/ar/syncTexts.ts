@@ -100,4 +100,7 @@ export const syncTexts: Partial<Texts> = {
   refreshed: 'تم التحديث',
   latestError: (error) => `آخر خطأ: ${error}`,
   webdavUrl: 'عنوان WebDAV',
+  syncConnectionIsNew: 'تم الاتصال بنجاح، ولم يُنشأ مجلد المزامنة على الخادم بعد',
+  syncConnectionWorks: (count) => `تم الاتصال بنجاح. الأجهزة التي تُزامَن هنا: ${count}`,
+  webdavUnprotected: 'من دون https يمكن لغيرك على الطريق قراءة كلمة مرورك وملاحظاتك.',
 };

@@ -105,4 +105,7 @@ export const syncTexts: Partial<Texts> = {
   refreshed: 'Aktualisiert',
   latestError: (error) => `Letzter Fehler: ${error}`,
   webdavUrl: 'WebDAV-Adresse',
+  syncConnectionIsNew: 'Verbunden. Der Ordner auf dem Server wird beim ersten Synchronisieren angelegt',
+  syncConnectionWorks: (count) => `Verbunden. Geräte, die hier synchronisieren: ${count}`,
+  webdavUnprotected: 'Ohne https können andere unterwegs dein Passwort und deine Notizen lesen.',
 };

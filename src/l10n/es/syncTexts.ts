@@ -103,4 +103,7 @@ export const syncTexts: Partial<Texts> = {
   syncNowHint: 'Envía y recibe los cambios ahora mismo',
   refreshed: 'Actualizado',
   latestError: (error) => `Último error: ${error}`,
+  syncConnectionIsNew: 'Conexión correcta; la carpeta remota aún no se ha creado',
+  syncConnectionWorks: (count) => `Conexión correcta. Dispositivos que se sincronizan aquí: ${count}`,
+  webdavUnprotected: 'Sin https, otras personas pueden leer por el camino tu contraseña y tus notas.',
 };

@@ -105,4 +105,7 @@ export const syncTexts: Partial<Texts> = {
   syncNowHint: 'Envoyer et recevoir les modifications tout de suite',
   refreshed: 'Actualisé',
   latestError: (error) => `Dernière erreur : ${error}`,
+  syncConnectionIsNew: 'Connexion réussie, le dossier distant n’est pas encore créé',
+  syncConnectionWorks: (count) => `Connexion réussie. Appareils synchronisés ici : ${count}`,
+  webdavUnprotected: 'Sans https, d’autres peuvent lire en chemin votre mot de passe et vos notes.',
 };

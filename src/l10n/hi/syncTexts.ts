@@ -99,4 +99,7 @@ export const syncTexts: Partial<Texts> = {
   refreshed: 'ताज़ा किया गया',
   latestError: (error) => `पिछली गड़बड़ी: ${error}`,
   webdavUrl: 'WebDAV का पता',
+  syncConnectionIsNew: 'कनेक्ट हो गया, सर्वर पर सिंक का फ़ोल्डर अभी नहीं बना है',
+  syncConnectionWorks: (count) => `कनेक्ट हो गया। यहाँ सिंक होने वाले डिवाइस: ${count}`,
+  webdavUnprotected: 'https के बिना रास्ते में दूसरे लोग आपका पासवर्ड और नोट पढ़ सकते हैं।',
 };

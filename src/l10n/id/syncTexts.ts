@@ -102,4 +102,7 @@ export const syncTexts: Partial<Texts> = {
   refreshed: 'Disegarkan',
   latestError: (error) => `Kesalahan terakhir: ${error}`,
   webdavUrl: 'Alamat WebDAV',
+  syncConnectionIsNew: 'Berhasil terhubung, folder sinkronisasi di server belum dibuat',
+  syncConnectionWorks: (count) => `Berhasil terhubung. Perangkat yang disinkronkan di sini: ${count}`,
+  webdavUnprotected: 'Tanpa https, orang lain di tengah jalan dapat membaca kata sandi dan catatanmu.',
 };

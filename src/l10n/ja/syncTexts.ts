@@ -102,4 +102,7 @@ export const syncTexts: Partial<Texts> = {
   refreshed: '更新しました',
   latestError: (error) => `直近のエラー: ${error}`,
   webdavUrl: 'WebDAV の URL',
+  syncConnectionIsNew: '接続できました。リモートフォルダはまだ作成されていません',
+  syncConnectionWorks: (count) => `接続できました。ここで同期しているデバイス：${count}`,
+  webdavUnprotected: 'https を使わないと、通信の途中でパスワードやノートを読まれるおそれがあります。',
 };

@@ -43,4 +43,7 @@ export const syncTexts: Partial<Texts> = {
   syncPreparing: 'A preparar a sincronização...',
   syncUploadingLocalChanges: 'A enviar alterações...',
   configureAndEnableSyncInMePageFirst: 'Configure e ative primeiro a sincronização nas Definições',
+  syncConnectionIsNew: 'Ligação estabelecida; a pasta remota ainda não foi criada',
+  syncConnectionWorks: (count) => `Ligação estabelecida. Dispositivos que sincronizam aqui: ${count}`,
+  webdavUnprotected: 'Sem https, outras pessoas podem ler pelo caminho a sua palavra-passe e as suas notas.',
 };

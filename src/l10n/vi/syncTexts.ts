@@ -103,4 +103,7 @@ export const syncTexts: Partial<Texts> = {
   refreshed: 'Đã làm mới',
   latestError: (error) => `Lỗi gần nhất: ${error}`,
   webdavUrl: 'Địa chỉ WebDAV',
+  syncConnectionIsNew: 'Đã kết nối, thư mục từ xa chưa được tạo',
+  syncConnectionWorks: (count) => `Đã kết nối. Thiết bị đồng bộ tại đây: ${count}`,
+  webdavUnprotected: 'Nếu không có https, người khác trên đường truyền có thể đọc mật khẩu và ghi chú của bạn.',
 };

@@ -33,7 +33,15 @@ export class CardsSyncSettingsStore {
   ) {}
 
   async load(): Promise<CardsSyncSettings> {
-    const password = (await this.credentials.read(keys.password)) ?? '';
+    return this.withPassword(await this.readPassword());
+  }
+
+  async readPassword(): Promise<string> {
+    return (await this.credentials.read(keys.password)) ?? '';
+  }
+
+  /** What is stored now, for those who know the password already. */
+  withPassword(password: string): CardsSyncSettings {
     const { none } = CardsSyncSettings;
     return {
       enabled: this.preferences.getBoolean(keys.enabled) ?? none.enabled,

@@ -43,7 +43,7 @@ async function openServer() {
 test('keeps files in folders of several levels, with names in any script', async () => {
   const { settings, requests } = await openServer();
   const remote = new CardsWebDavRemote(direct, { ...settings, remoteFolder: 'Notizen & mehr/共享' });
-  expect(await remote.check()).toEqual({ deviceCount: null });
+  expect(await remote.countDevices()).toBe(null);
   expect(requests.filter((request) => !request.startsWith('PROPFIND'))).toEqual([]);
   await remote.makeFolder('heads');
   await remote.makeFolder('heads');
@@ -57,7 +57,7 @@ test('keeps files in folders of several levels, with names in any script', async
     ['device-a.json', false, 2],
     ['folder', true, null],
   ]);
-  expect(await remote.check()).toEqual({ deviceCount: 2 });
+  expect(await remote.countDevices()).toBe(2);
   expect(new TextDecoder().decode(await remote.read('heads/50 %.json'))).toBe('longer');
   expect(await remote.find('heads/device-a.json')).toMatchObject({ name: 'device-a.json', size: 2 });
 
@@ -76,10 +76,10 @@ test('tells what kind of failure it was', async () => {
   await expect(remote.read('none')).rejects.toMatchObject({ kind: 'missing' });
   await expect(remote.write('none/file', bytes(''))).rejects.toMatchObject({ kind: 'missing' });
   const stranger = new CardsWebDavRemote(direct, { ...settings, password: 'wrong' });
-  for (const work of [stranger.check(), stranger.find('none'), stranger.makeFolder('heads')])
+  for (const work of [stranger.countDevices(), stranger.find('none'), stranger.makeFolder('heads')])
     await expect(work).rejects.toMatchObject({ kind: 'login' });
   for (const server of servers) server.close().closeAllConnections();
-  await expect(remote.check()).rejects.toMatchObject({ kind: 'offline' });
+  await expect(remote.countDevices()).rejects.toMatchObject({ kind: 'offline' });
 });
 
 test('a server that wants a pause is not asked again', async () => {

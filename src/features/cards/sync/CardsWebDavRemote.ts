@@ -1,4 +1,4 @@
-import { DavFailure, HttpFailure, type HttpTransport } from '#platform';
+import { DavFailure, errorText, HttpFailure, type HttpTransport } from '#platform';
 import { DavClient, findAll, type Xml } from '#platform/dav';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import { RemoteFailure, type RemoteFailureKind, type RemoteFile, type SyncRemote } from './SyncRemote';
@@ -77,14 +77,17 @@ export class CardsWebDavRemote implements SyncRemote {
     if (names.length > 0) await this.makeFolderAt(names);
   }
 
-  /** Fails when the server cannot be reached as set up; the folder of the notes may still be missing. */
-  async check(): Promise<{ readonly deviceCount: number | null }> {
+  /**
+   * Fails when there is no way to the server as set up. Gives how many devices share their notes there; null while
+   * their folder is missing.
+   */
+  async countDevices(): Promise<number | null> {
     await this.listAt(this.addressOf('', true), '0');
     try {
       const heads = await this.list('heads');
-      return { deviceCount: heads.filter(({ name, isFolder }) => !isFolder && name.endsWith('.json')).length };
+      return heads.filter(({ name, isFolder }) => !isFolder && name.endsWith('.json')).length;
     } catch (error) {
-      if (isOf('missing', error)) return { deviceCount: null };
+      if (isOf('missing', error)) return null;
       throw error;
     }
   }
@@ -129,7 +132,9 @@ export class CardsWebDavRemote implements SyncRemote {
   private async listAt(address: string, depth: '0' | '1'): Promise<readonly RemoteFile[]> {
     try {
       const { xml } = await this.dav.ask('PROPFIND', address, 'd:propfind', properties, depth);
-      const found = findAll(xml, 'response').flatMap((response) => readEntry(response) ?? []);
+      const found = findAll(xml, 'response').map(readEntry);
+      // Web pages answer with a page of theirs.
+      if (found.length === 0) throw new DavFailure(404, 'There is no WebDAV folder.');
       if (depth === '0') return found.map(({ file }) => file);
       // Behind some servers' doors the listed folder has another path than outside; still all others lie in it.
       const isListed = (path: string) => found.every((one) => one.path === path || one.path.startsWith(`${path}/`));
@@ -166,7 +171,7 @@ function isOf(kind: RemoteFailureKind, error: unknown): boolean {
   return error instanceof RemoteFailure && error.kind === kind;
 }
 
-function readEntry(response: Xml): { readonly path: string; readonly file: RemoteFile } | null {
+function readEntry(response: Xml): { readonly path: string; readonly file: RemoteFile } {
   const textOf = (name: string) => findAll(response, name)[0]?.text.trim() || null;
   const path = new URL(textOf('href') ?? '', 'http://server').pathname.replace(/\/+$/, '');
   const encoded = path.slice(path.lastIndexOf('/') + 1);
@@ -182,16 +187,17 @@ function readEntry(response: Xml): { readonly path: string; readonly file: Remot
   return { path, file };
 }
 
+/** What stands in brackets tells `describeSyncIssue` what to say in the user's language. */
 function remoteFailure(action: string, error: unknown): RemoteFailure {
   if (error instanceof RemoteFailure) return error;
   if (error instanceof DavFailure) {
-    const kind = failureKind(error.status);
-    const message = `${action} failed (${error.status}): ${error.message.replace(/^\d+ ?/, '')}`;
-    return new RemoteFailure(kind, message, error.retryAfterMillis, error);
+    const reason = error.wantsOtherLogin ? 'Digest' : error.status;
+    const message = `${action} failed (${reason}): ${error.message.replace(/^\d+ ?/, '')}`;
+    return new RemoteFailure(failureKind(error.status), message, error.retryAfterMillis);
   }
-  const isNoAnswer = !(error instanceof HttpFailure) || error.kind === 'network' || error.kind === 'timeout';
-  const text = error instanceof Error ? error.message : String(error);
-  return new RemoteFailure(isNoAnswer ? 'offline' : 'other', `${action} failed: ${text}`, null, error);
+  const reason = error instanceof HttpFailure ? error.kind : 'network'; // A reply that broke off.
+  const kind = reason === 'network' || reason === 'timeout' ? 'offline' : 'other';
+  return new RemoteFailure(kind, `${action} failed (${reason}): ${errorText(error)}`);
 }
 
 function failureKind(status: number): RemoteFailureKind {

@@ -38,8 +38,7 @@ export class RemoteFailure extends Error {
     message: string,
     /** How long the server asked to be left alone. */
     readonly retryAfterMillis: number | null = null,
-    cause?: unknown,
   ) {
-    super(message, { cause });
+    super(message);
   }
 }

@@ -1,3 +1,6 @@
 export { CardsSyncSettings } from './CardsSyncSettings';
 export { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
 export type { CardsSyncRunProgress, SyncService } from './SyncService';
+export { openSync, type SyncViewServices } from './SyncSheet';
+export { SyncState } from './SyncState';
+export { syncSummary } from './syncSummary';

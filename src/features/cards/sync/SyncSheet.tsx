@@ -1,0 +1,108 @@
+import './SyncSheet.css';
+import server from 'icon:ic:outline-dns';
+import problem from 'icon:ic:outline-error-outline';
+import exchange from 'icon:ic:outline-sync-alt';
+import syncIcon from 'icon:ic:round-sync';
+import { useSignal } from '@preact/signals';
+import { formatTimestamp, texts } from '#l10n';
+import { type Clock, errorText, type Time } from '#platform';
+import {
+  GroupedCard,
+  type Navigator,
+  SettingsBanner,
+  SettingsRow,
+  SettingsToggleRow,
+  SettingsValueTable,
+  Sheet,
+  showTransientMessage,
+} from '#ui_kit';
+import { CardsSyncSettings } from './CardsSyncSettings';
+import { CardsWebDavSettingsPage } from './CardsWebDavSettingsPage';
+import type { SyncState } from './SyncState';
+import { describeSyncIssue, syncIssue, syncSummary } from './syncSummary';
+
+export interface SyncViewServices {
+  readonly sync: SyncState;
+  readonly navigator: Navigator;
+  readonly clock: Clock;
+}
+
+/** How synchronisation stands; before a server is connected, the way to do that. */
+export function openSync(services: SyncViewServices): void {
+  const { sync, navigator } = services;
+  if (!sync.isConfigured) openServer(services);
+  else void navigator.push((page) => <SyncSheet services={services} onClose={() => page.close()} />, 'sheet');
+}
+
+function openServer({ sync, navigator }: SyncViewServices): void {
+  const saved = () => showTransientMessage(texts.value.syncSettingsSaved('WebDAV'));
+  void navigator.push((page) => (
+    <CardsWebDavSettingsPage
+      sync={sync}
+      navigator={navigator}
+      onSaved={() => {
+        page.close();
+        saved();
+      }}
+    />
+  ));
+}
+
+function SyncSheet({ services, onClose }: { readonly services: SyncViewServices; readonly onClose: () => void }) {
+  const t = texts.value;
+  const { sync, clock } = services;
+  const { settings, status } = sync;
+  const isAsked = useSignal(false);
+  const issue = sync.isOn && !sync.isRunning ? syncIssue(sync) : null;
+  const timeOr = (time: Time | null, none: string) => (time ? formatTimestamp(time) : none);
+
+  const syncNow = async () => {
+    if (isAsked.value) return;
+    isAsked.value = true;
+    try {
+      await sync.syncNow();
+      showTransientMessage(t.syncComplete);
+    } catch (error) {
+      showTransientMessage(t.syncFailedWithError(describeSyncIssue(errorText(error))));
+    } finally {
+      isAsked.value = false;
+    }
+  };
+
+  return (
+    <Sheet title={t.sync} onClose={onClose}>
+      <div class="sync-sheet">
+        {issue && <SettingsBanner icon={problem} text={issue} isError />}
+        <GroupedCard>
+          <SettingsValueTable
+            rows={[
+              [t.status, issue ? t.syncFailed : syncSummary(sync, clock.now())],
+              [t.recentPush, timeOr(status.lastPushedAt, t.noPushYet)],
+              [t.recentPull, timeOr(status.lastPulledAt, t.noPullYet)],
+              [t.syncTarget, CardsSyncSettings.targetLabel(settings)],
+            ]}
+          />
+        </GroupedCard>
+        <GroupedCard>
+          <SettingsToggleRow
+            icon={exchange}
+            title={t.syncEnable}
+            isOn={settings.enabled}
+            onChange={(isOn) => {
+              sync.setEnabled(isOn).catch((error) => showTransientMessage(t.saveFailedWithError(errorText(error))));
+            }}
+          />
+          <SettingsRow icon={server} title={t.syncSettings} onPress={() => openServer(services)} />
+          <SettingsRow
+            icon={syncIcon}
+            title={t.syncNow}
+            subtitle={t.syncNowHint}
+            hasChevron={false}
+            isEnabled={sync.isOn && !sync.isRunning && !isAsked.value}
+            onPress={() => void syncNow()}
+          />
+        </GroupedCard>
+      </div>
+    </Sheet>
+  );
+}

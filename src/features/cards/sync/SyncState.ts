@@ -1,0 +1,74 @@
+import { type ReadonlySignal, signal } from '@preact/signals';
+import type { CredentialStore, HttpTransport, Preferences } from '#platform';
+import { CardsSyncSettings } from './CardsSyncSettings';
+import { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
+import type { CardsSyncStatus } from './CardsSyncStatus';
+import type { FoundSyncServer } from './findSyncServer';
+import type { CardsSyncRunProgress, SyncService } from './SyncService';
+
+interface SyncStateServices {
+  readonly preferences: Preferences;
+  readonly credentials: CredentialStore;
+  readonly http: HttpTransport;
+  readonly service: SyncService;
+  readonly progress: ReadonlySignal<CardsSyncRunProgress>;
+}
+
+/** Synchronisation as the user sees and steers it. What reads something here is shown anew when it changes. */
+export class SyncState {
+  readonly progress: ReadonlySignal<CardsSyncRunProgress>;
+  private readonly store: CardsSyncSettingsStore;
+  private readonly password = signal('');
+
+  constructor(private readonly services: SyncStateServices) {
+    this.progress = services.progress;
+    this.store = new CardsSyncSettingsStore(services.preferences, services.credentials);
+    this.store.readPassword().then(
+      (password) => {
+        this.password.value ||= password;
+      },
+      () => {}, // Without one, synchronisation is not set up.
+    );
+  }
+
+  get settings(): CardsSyncSettings {
+    return this.store.withPassword(this.password.value);
+  }
+
+  get status(): CardsSyncStatus {
+    return this.store.status;
+  }
+
+  get isConfigured(): boolean {
+    return CardsSyncSettings.isConfigured(this.settings);
+  }
+
+  get isOn(): boolean {
+    return this.isConfigured && this.settings.enabled;
+  }
+
+  get isRunning(): boolean {
+    return this.isOn && !['idle', 'completed', 'failed'].includes(this.progress.value.stage);
+  }
+
+  /** Rejects with what went wrong, and changes nothing. */
+  async findServer(settings: CardsSyncSettings): Promise<FoundSyncServer> {
+    const { findSyncServer } = await import('./findSyncServer');
+    return findSyncServer(this.services.http, settings);
+  }
+
+  async save(settings: CardsSyncSettings): Promise<void> {
+    const { password } = await this.store.save(settings);
+    this.password.value = password;
+    await this.services.service.applySettings();
+  }
+
+  async setEnabled(enabled: boolean): Promise<void> {
+    await this.save({ ...this.settings, enabled });
+  }
+
+  /** Rejects with what went wrong. */
+  async syncNow(): Promise<void> {
+    await this.services.service.syncNow();
+  }
+}
