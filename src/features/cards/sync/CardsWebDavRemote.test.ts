@@ -1,16 +1,19 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { afterEach, expect, test } from 'vitest';
-import { v2 as webdav } from 'webdav-server';
-import type { HttpTransport } from '#platform';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import { CardsWebDavRemote } from './CardsWebDavRemote';
+import { directHttp, TestWebDavServer } from './TestWebDavServer';
 
-const direct: HttpTransport = { send: ({ url, purpose: _, ...init }) => fetch(url, init) };
 const bytes = (text: string) => new TextEncoder().encode(text);
 const servers: Server[] = [];
+let server: TestWebDavServer;
+beforeEach(async () => {
+  server = await TestWebDavServer.start();
+});
 afterEach(() => {
-  for (const server of servers.splice(0)) server.close().closeAllConnections();
+  server.end();
+  for (const other of servers.splice(0)) other.close().closeAllConnections();
 });
 
 async function listen(answer: Parameters<typeof createServer>[1]): Promise<string> {
@@ -20,31 +23,10 @@ async function listen(answer: Parameters<typeof createServer>[1]): Promise<strin
   return `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
 }
 
-async function openServer() {
-  const users = new webdav.SimpleUserManager();
-  users.addUser('anna', 'pässword', false);
-  const rights = new webdav.SimplePathPrivilegeManager();
-  for (const user of await new Promise<webdav.IUser[]>((done) => users.getUsers((_, all) => done(all ?? []))))
-    rights.setRights(user, '/', ['all']);
-  const dav = new webdav.WebDAVServer({
-    httpAuthentication: new webdav.HTTPBasicAuthentication(users),
-    privilegeManager: rights,
-    requireAuthentification: true,
-  });
-  const requests: string[] = [];
-  const url = await listen((request, reply) => {
-    requests.push(`${request.method} ${request.url}`);
-    dav.executeRequest(request, reply);
-  });
-  const settings = { ...CardsSyncSettings.none, serverUrl: url, username: 'anna', password: 'pässword' };
-  return { settings, requests };
-}
-
 test('keeps files in folders of several levels, with names in any script', async () => {
-  const { settings, requests } = await openServer();
-  const remote = new CardsWebDavRemote(direct, { ...settings, remoteFolder: 'Notizen & mehr/共享' });
+  const remote = server.open({ remoteFolder: 'Notizen & mehr/共享' });
   expect(await remote.countDevices()).toBe(null);
-  expect(requests.filter((request) => !request.startsWith('PROPFIND'))).toEqual([]);
+  expect(server.requests.filter((request) => !request.startsWith('PROPFIND'))).toEqual([]);
   await remote.makeFolder('heads');
   await remote.makeFolder('heads');
   await remote.write('heads/device-a.json', bytes('{}'));
@@ -70,15 +52,14 @@ test('keeps files in folders of several levels, with names in any script', async
 });
 
 test('tells what kind of failure it was', async () => {
-  const { settings } = await openServer();
-  const remote = new CardsWebDavRemote(direct, settings);
+  const remote = server.open();
   await expect(remote.list('heads')).rejects.toMatchObject({ kind: 'missing' });
   await expect(remote.read('none')).rejects.toMatchObject({ kind: 'missing' });
   await expect(remote.write('none/file', bytes(''))).rejects.toMatchObject({ kind: 'missing' });
-  const stranger = new CardsWebDavRemote(direct, { ...settings, password: 'wrong' });
+  const stranger = server.open({ password: 'wrong' });
   for (const work of [stranger.countDevices(), stranger.find('none'), stranger.makeFolder('heads')])
     await expect(work).rejects.toMatchObject({ kind: 'login' });
-  for (const server of servers) server.close().closeAllConnections();
+  server.end();
   await expect(remote.countDevices()).rejects.toMatchObject({ kind: 'offline' });
 });
 
@@ -88,7 +69,7 @@ test('a server that wants a pause is not asked again', async () => {
     requests.push(request.method);
     reply.writeHead(503, { 'retry-after': '120' }).end('<html>Busy</html>');
   });
-  const remote = new CardsWebDavRemote(direct, { ...CardsSyncSettings.none, serverUrl });
+  const remote = new CardsWebDavRemote(directHttp, { ...CardsSyncSettings.none, serverUrl });
   const later = { kind: 'later', message: 'WebDAV directory creation failed (503): Service Unavailable' };
   await expect(remote.makeFolder('heads')).rejects.toMatchObject({ ...later, retryAfterMillis: 120_000 });
   expect(requests).toEqual(['MKCOL']);
@@ -109,7 +90,7 @@ test('replaces a file only as it was seen, also where its tag is weak while it i
     }
     reply.writeHead(request.method === 'PUT' && isRefused ? 412 : 200).end();
   });
-  const remote = new CardsWebDavRemote(direct, { ...CardsSyncSettings.none, serverUrl });
+  const remote = new CardsWebDavRemote(directHttp, { ...CardsSyncSettings.none, serverUrl });
   const first = await remote.write('head', bytes('1'), null);
   await expect(remote.write('head', bytes('other'), null)).rejects.toMatchObject({ kind: 'changed' });
   const second = await remote.write('head', bytes('2'), first);

@@ -42,16 +42,13 @@ export class CardsWebDavRemote implements SyncRemote {
     }
   }
 
-  async read(path: string): Promise<Uint8Array<ArrayBuffer>> {
-    return new Uint8Array(await (await this.readBlob(path)).arrayBuffer());
-  }
-
-  /** The browser may keep a large file outside the memory. `size`, where known, gives a slow line its time. */
-  async readBlob(path: string, size = 0): Promise<Blob> {
+  async read(path: string, size = 0): Promise<Uint8Array<ArrayBuffer>> {
     const reply = await this.request('Download', 'GET', path, { limitMillis: limitFor(size) });
-    return reply.blob().catch((error) => {
+    try {
+      return new Uint8Array(await reply.arrayBuffer());
+    } catch (error) {
       throw remoteFailure('Download', error);
-    });
+    }
   }
 
   async write(path: string, content: Uint8Array<ArrayBuffer> | Blob, ifTag?: string | null): Promise<string | null> {
@@ -204,6 +201,8 @@ function failureKind(status: number): RemoteFailureKind {
   if (status === 401 || status === 403) return 'login';
   if (status === 404 || status === 409 || status === 410) return 'missing';
   if (status === 412) return 'changed';
+  if (status === 413) return 'tooLarge';
   if (status === 429 || status === 503) return 'later';
+  if (status === 507) return 'full';
   return status === 502 || status === 504 ? 'offline' : 'other';
 }

@@ -1,0 +1,135 @@
+import { normalizeBlobHash } from '#features/cards/core';
+import type { FileStore, Remote } from '#platform';
+import type { BlobPresence } from './BlobPresence';
+import type { BlobFailureReason, BlobTransferFailure, BlobTransferState } from './BlobTransferState';
+import { RemoteFailure, type SyncRemote } from './SyncRemote';
+
+const retryMinutes = [0.5, 2, 10, 30, 360];
+
+/**
+ * Brings the files of attachments to the server and from there. One that fails is tried again later and holds up no
+ * other; only a server that wants a pause, or gives no answer at all, ends a batch.
+ */
+export class BlobTransfers {
+  private readonly failedUploads = new Map<string, BlobTransferFailure>();
+  private readonly failedDownloads = new Map<string, BlobTransferFailure>();
+  private readonly awaited = new Set<string>();
+
+  constructor(
+    private readonly files: Pick<Remote<FileStore>, 'has' | 'read' | 'add'>,
+    private readonly presence: BlobPresence,
+    private readonly onChange: (state: BlobTransferState) => void,
+  ) {}
+
+  /** Those that the next upload takes along. */
+  get deferredUploads(): readonly string[] {
+    return [...this.failedUploads].filter(([, { reason }]) => reason !== 'missingLocal').map(([hash]) => hash);
+  }
+
+  /** Those that the next download takes along, also what another device had not sent last time. */
+  get deferredDownloads(): readonly string[] {
+    return [...this.failedDownloads.keys(), ...this.awaited];
+  }
+
+  /** When to try the failed uploads again; null when there are none. */
+  get retryDelayMillis(): number | null {
+    const attempts = this.deferredUploads.map((hash) => this.failedUploads.get(hash)?.attempts ?? 1);
+    if (attempts.length === 0) return null;
+    return (retryMinutes[Math.min(Math.max(...attempts), retryMinutes.length) - 1] ?? 0) * 60_000;
+  }
+
+  /** Rejects only when the rest of the batch has to wait; those files are deferred. */
+  async upload(remote: SyncRemote, target: string, hashes: readonly string[]): Promise<void> {
+    const wanted = distinct(hashes);
+    const confirmed = this.presence.confirmedAmong(target, wanted);
+    const folders = new Set<string>();
+    const missing = wanted.filter((hash) => !confirmed.has(hash) || this.failedUploads.has(hash));
+    await this.runBatch('uploading', missing, this.failedUploads, async (hash) => {
+      const file = await this.files.read(hash);
+      if (!file) return 'missingLocal';
+      const path = pathOf(hash);
+      // One that broke off half-way is there, too, but shorter.
+      const there = await remote.find(path);
+      if (!there || (there.size !== null && there.size !== file.size)) {
+        const folder = path.slice(0, path.lastIndexOf('/'));
+        if (!folders.has(folder)) await remote.makeFolder(folder);
+        folders.add(folder);
+        await remote.write(path, file);
+      }
+      this.presence.confirm(target, hash);
+      return null;
+    });
+  }
+
+  /** Rejects only when the rest of the batch has to wait. Gives how many files are here that were not. */
+  async download(remote: SyncRemote, target: string, hashes: readonly string[]): Promise<number> {
+    let arrived = 0;
+    await this.runBatch('downloading', distinct(hashes), this.failedDownloads, async (hash) => {
+      if (!(await this.files.has(hash))) {
+        const there = await remote.find(pathOf(hash));
+        if (!there) {
+          this.presence.forget(target, hash);
+          this.awaited.add(hash);
+          return null;
+        }
+        const content = await remote.read(pathOf(hash), there.size ?? undefined);
+        await this.files.add(new Blob([content]), hash);
+        this.presence.confirm(target, hash);
+        arrived++;
+      }
+      this.awaited.delete(hash);
+      return null;
+    });
+    return arrived;
+  }
+
+  private async runBatch(
+    direction: 'uploading' | 'downloading',
+    hashes: readonly string[],
+    failures: Map<string, BlobTransferFailure>,
+    transfer: (hash: string) => Promise<BlobFailureReason | null>,
+  ): Promise<void> {
+    if (hashes.length === 0) return;
+    const fail = (hash: string, reason: BlobFailureReason) =>
+      failures.set(hash, { reason, attempts: (failures.get(hash)?.attempts ?? 0) + 1 });
+    try {
+      for (const [completed, hash] of hashes.entries()) {
+        this.tell({ direction, hashes, completed });
+        try {
+          const reason = await transfer(hash);
+          if (reason) fail(hash, reason);
+          else failures.delete(hash);
+        } catch (error) {
+          fail(hash, reasonOf(error));
+          if (!(error instanceof RemoteFailure) || !['later', 'offline', 'login'].includes(error.kind)) continue;
+          for (const rest of hashes.slice(completed + 1)) if (!failures.has(rest)) fail(rest, reasonOf(error));
+          throw error;
+        }
+      }
+    } finally {
+      this.tell(null);
+    }
+  }
+
+  private tell(batch: BlobTransferState['batch']): void {
+    this.onChange({
+      batch,
+      failedUploads: new Map(this.failedUploads),
+      failedDownloads: new Map(this.failedDownloads),
+      awaited: new Set(this.awaited),
+    });
+  }
+}
+
+function distinct(hashes: readonly string[]): readonly string[] {
+  return [...new Set(hashes.map(normalizeBlobHash))].filter((hash) => hash !== null);
+}
+
+const pathOf = (hash: string) => `blobs/sha256/${hash.slice(0, 2)}/${hash.slice(2, 4)}/${hash}`;
+
+function reasonOf(error: unknown): BlobFailureReason {
+  if (!(error instanceof RemoteFailure)) return 'unknown';
+  if (error.kind === 'offline' || error.kind === 'later') return 'network';
+  if (error.kind === 'login') return 'permission';
+  return error.kind === 'full' ? 'quota' : error.kind === 'tooLarge' ? 'tooLarge' : 'unknown';
+}
