@@ -5,6 +5,7 @@ export interface StoredFile {
 
 /** The user's files by the SHA-256 of their content, as 64 lower-case hexadecimal digits. Equal files are kept once. */
 export interface FileStore {
+  /** Components that ask for a missing file are drawn anew when it comes. */
   has(hash: string): boolean;
   /** In bytes; null when the file is not here. */
   size(hash: string): number | null;

@@ -1,3 +1,4 @@
+import { effect } from '@preact/signals';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { memoryFolder } from './memoryFolder';
 import { OpfsFileStore } from './OpfsFileStore';
@@ -107,4 +108,15 @@ test('an address is shared and works until its last user releases it', async () 
   store.releaseUrl(url);
   await expect(fetch(url)).rejects.toThrow();
   expect(await store.acquireUrl('b'.repeat(64))).toBeNull();
+});
+
+test('whoever asked for a file before it came hears of it', async () => {
+  const store = await OpfsFileStore.open(root);
+  const answers: boolean[] = [];
+  const stop = effect(() => void answers.push(store.has(helloHash)));
+  await store.add(new Blob(['other']));
+  await store.add(hello());
+  await store.remove(helloHash);
+  expect([answers, store.has(helloHash)]).toEqual([[false, true], false]);
+  stop();
 });

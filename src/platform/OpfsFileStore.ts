@@ -1,3 +1,4 @@
+import { type Signal, signal } from '@preact/signals';
 import { FileIndex } from './FileIndex';
 import type { FileStore, StoredFile } from './FileStore';
 
@@ -11,6 +12,8 @@ interface SharedUrl {
 
 /** Files in the browser's own file system, in two levels of folders named by the first digits of the hash. */
 export class OpfsFileStore implements FileStore {
+  /** For each file that was asked for before it came. */
+  private readonly arrivals = new Map<string, Signal<boolean>>();
   private readonly urls = new Map<string, SharedUrl>();
   private readonly hashesOfUrls = new Map<string, string>();
 
@@ -36,7 +39,10 @@ export class OpfsFileStore implements FileStore {
   }
 
   has(hash: string): boolean {
-    return this.index.get(hash) !== undefined;
+    if (this.index.get(hash) !== undefined) return true;
+    const arrival = this.arrivals.get(hash) ?? signal(false);
+    this.arrivals.set(hash, arrival);
+    return arrival.value;
   }
 
   size(hash: string): number | null {
@@ -71,6 +77,9 @@ export class OpfsFileStore implements FileStore {
         await file.move(await this.folderOf(hash, { create: true }), hash);
         await this.index.add(hash, size);
       }
+      const arrival = this.arrivals.get(hash);
+      this.arrivals.delete(hash);
+      if (arrival) arrival.value = true;
       return stored;
     } catch (error) {
       await this.incoming.removeEntry(name).catch(() => {});

@@ -9,8 +9,9 @@ import { smallPictureUrl } from './smallPictureUrl';
 export function usePictureUrl(files: FileStore, path: string | null, variant: PictureVariant): string | null {
   const hash = blobHashFromImagePath(path);
   const url = useSignal<string | null>(null);
+  const isHere = hash !== null && files.has(hash);
   useEffect(() => {
-    if (!hash || !files.has(hash)) {
+    if (!hash || !isHere) {
       url.value = null;
       return;
     }
@@ -31,6 +32,6 @@ export function usePictureUrl(files: FileStore, path: string | null, variant: Pi
       forget();
       void acquired.then((found) => found && files.releaseUrl(found));
     };
-  }, [files, hash, variant, url]);
+  }, [files, hash, isHere, variant, url]);
   return url.value;
 }

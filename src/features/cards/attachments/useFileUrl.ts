@@ -8,6 +8,7 @@ import type { FileStore } from '#platform';
  */
 export function useFileUrl(files: FileStore, hash: string | null): string | null | undefined {
   const url = useSignal<string | null | undefined>(undefined);
+  const isHere = hash !== null && files.has(hash);
   useEffect(() => {
     if (!hash) {
       url.value = undefined;
@@ -22,6 +23,6 @@ export function useFileUrl(files: FileStore, hash: string | null): string | null
       isWanted = false;
       void acquired.then((found) => found && files.releaseUrl(found));
     };
-  }, [files, hash]);
+  }, [files, hash, isHere]);
   return url.value;
 }
