@@ -19,3 +19,7 @@ export interface BlobTransferState {
   /** No device has sent them yet. */
   readonly awaited: ReadonlySet<string>;
 }
+
+export const BlobTransferState = {
+  idle: { batch: null, failedUploads: new Map(), failedDownloads: new Map(), awaited: new Set() },
+} as const satisfies Readonly<Record<string, BlobTransferState>>;

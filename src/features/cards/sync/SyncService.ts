@@ -1,9 +1,13 @@
+import type { CardsSyncEvent } from './SyncEventLog';
+
 /** What the page asks of the synchronisation that runs beside the database. */
 export interface SyncService {
   /** One whole run, heads of all devices included. Rejects with what went wrong, also while the server wants a pause. */
   syncNow(): Promise<void>;
   /** The stored settings are other ones now: begins with them at once, or stops. Does not wait for the run. */
   applySettings(): Promise<void>;
+  /** The latest steps, oldest first, for a report. */
+  listEvents(): Promise<readonly CardsSyncEvent[]>;
 }
 
 /** What a run does at the moment; the page hears of every change. */

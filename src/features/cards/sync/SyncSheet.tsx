@@ -69,10 +69,26 @@ function SyncSheet({ services, onClose }: { readonly services: SyncViewServices;
     }
   };
 
+  const copyReport = async () => {
+    try {
+      await navigator.clipboard.writeText(await sync.report(clock));
+      showTransientMessage(t.syncDiagnosticsCopied);
+    } catch (error) {
+      showTransientMessage(errorText(error));
+    }
+  };
+
   return (
     <Sheet title={t.sync} onClose={onClose}>
       <div class="sync-sheet">
-        {issue && <SettingsBanner icon={problem} text={issue} isError />}
+        {issue && (
+          <SettingsBanner
+            icon={problem}
+            text={issue}
+            isError
+            action={{ label: t.syncCopyDiagnostics, onPress: () => void copyReport() }}
+          />
+        )}
         <GroupedCard>
           <SettingsValueTable
             rows={[

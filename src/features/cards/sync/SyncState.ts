@@ -1,17 +1,24 @@
 import { type ReadonlySignal, signal } from '@preact/signals';
-import type { CredentialStore, HttpTransport, Preferences } from '#platform';
+import { shownLocale } from '#l10n';
+import type { Clock, CredentialStore, HttpTransport, Preferences } from '#platform';
+import type { BlobTransferState } from './BlobTransferState';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
 import type { CardsSyncStatus } from './CardsSyncStatus';
 import type { FoundSyncServer } from './findSyncServer';
 import type { CardsSyncRunProgress, SyncService } from './SyncService';
 
-interface SyncStateServices {
+/** What runs beside the database, as the page sees it. */
+export interface SyncConnection {
+  readonly service: SyncService;
+  readonly progress: ReadonlySignal<CardsSyncRunProgress>;
+  readonly transfers: ReadonlySignal<BlobTransferState>;
+}
+
+interface SyncStateServices extends SyncConnection {
   readonly preferences: Preferences;
   readonly credentials: CredentialStore;
   readonly http: HttpTransport;
-  readonly service: SyncService;
-  readonly progress: ReadonlySignal<CardsSyncRunProgress>;
 }
 
 /** Synchronisation as the user sees and steers it. What reads something here is shown anew when it changes. */
@@ -65,6 +72,21 @@ export class SyncState {
 
   async setEnabled(enabled: boolean): Promise<void> {
     await this.save({ ...this.settings, enabled });
+  }
+
+  /** A text for whoever looks into a failure. */
+  async report(clock: Clock): Promise<string> {
+    const { syncReport } = await import('./syncReport');
+    const { service, transfers, progress } = this.services;
+    return syncReport({
+      now: clock.now(),
+      locale: shownLocale.value,
+      settings: this.settings,
+      status: this.status,
+      progress: progress.value,
+      transfers: transfers.value,
+      events: await service.listEvents(),
+    });
   }
 
   /** Rejects with what went wrong. */

@@ -1,0 +1,63 @@
+import { formatTime, type Time } from '#platform';
+import type { BlobTransferFailure, BlobTransferState } from './BlobTransferState';
+import { CardsSyncSettings } from './CardsSyncSettings';
+import type { CardsSyncStatus } from './CardsSyncStatus';
+import type { CardsSyncEvent } from './SyncEventLog';
+import type { CardsSyncRunProgress } from './SyncService';
+
+export interface SyncReportContent {
+  readonly now: Time;
+  readonly locale: string;
+  readonly settings: CardsSyncSettings;
+  readonly status: CardsSyncStatus;
+  readonly progress: CardsSyncRunProgress;
+  readonly transfers: BlobTransferState;
+  readonly events: readonly CardsSyncEvent[];
+}
+
+/** What helps to find out why synchronisation fails. It holds neither the password nor anything out of a card. */
+export function syncReport({ now, locale, settings, status, progress, transfers, events }: SyncReportContent): string {
+  const section = (name: string, values: Readonly<Record<string, unknown>>) =>
+    [`[${name}]`, ...Object.entries(values).map(([key, value]) => `${key}: ${written(value)}`)].join('\n');
+  const lines = events.map(({ time, name, data }) => {
+    const fields = Object.entries(data).map(([key, value]) => `${key}=${written(value)}`);
+    return [formatTime(time), name, ...fields].join(' ');
+  });
+  return [
+    `Corvelin sync diagnostics\ngeneratedAt: ${formatTime(now)}\nlocale: ${locale}`,
+    section('config', {
+      provider: 'WebDAV',
+      enabled: settings.enabled,
+      configured: CardsSyncSettings.isConfigured(settings),
+      target: CardsSyncSettings.targetLabel(settings),
+      ...status,
+    }),
+    section('current_status', { ...progress }),
+    section('attachment_transfer', {
+      direction: transfers.batch?.direction,
+      completed: transfers.batch?.completed,
+      total: transfers.batch?.hashes.length,
+      failedUploads: [...transfers.failedUploads].map(failureText),
+      failedDownloads: [...transfers.failedDownloads].map(failureText),
+      remotePendingDownloads: [...transfers.awaited].map(shortHash),
+    }),
+    ['[recent_events]', ...(lines.length ? lines : ['-'])].join('\n'),
+  ].join('\n\n');
+}
+
+const longestValue = 900;
+const longestList = 12;
+const shortHash = (hash: string) => `${hash.slice(0, 12)}...${hash.slice(-4)}`;
+const failureText = ([hash, { reason, attempts }]: readonly [string, BlobTransferFailure]) =>
+  `${shortHash(hash)}:${reason}/attempts=${attempts}`;
+
+function written(value: unknown): string {
+  if (value === null || value === undefined || value === '') return '-';
+  if (Array.isArray(value)) {
+    const rest = value.length - longestList;
+    return written(value.slice(0, longestList).join(',')) + (rest > 0 ? ` (+${rest} more)` : '');
+  }
+  if (typeof value === 'object') return formatTime(value as Time);
+  const text = String(value).replace(/\s+/g, ' ').trim();
+  return text.length > longestValue ? `${text.slice(0, longestValue - 3)}...` : text;
+}
