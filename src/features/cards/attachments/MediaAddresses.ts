@@ -1,6 +1,6 @@
 import { type CardMessage, normalizeBlobHash } from '#features/cards/core';
 import type { FileStore } from '#platform';
-import { arrived, isArriving } from './arrivingItems';
+import { arrived, isFileArriving } from './arrivingItems';
 import { convertedPicture } from './convertedPicture';
 
 /** Addresses of the pictures and videos that the viewer shows. They work until it closes. */
@@ -49,7 +49,8 @@ export class MediaAddresses {
 
   private async find({ attachment }: CardMessage, key: 'blobHash' | 'thumbnailHash'): Promise<string | null> {
     if (attachment?.type !== 'image' && attachment?.type !== 'video') return null;
-    if (isArriving(attachment)) return key === 'blobHash' || attachment.type === 'image' ? attachment.localPath : null;
+    if (isFileArriving(attachment))
+      return key === 'blobHash' || attachment.type === 'image' ? attachment.localPath : null;
     const stored = await arrived(attachment);
     const hash = stored && normalizeBlobHash(stored[key]);
     if (!hash || !this.files.has(hash)) return null;

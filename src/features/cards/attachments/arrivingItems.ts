@@ -43,7 +43,7 @@ export function followArriving(threadId: string, follower: ArrivingFollower): ()
   return () => void followers.delete(follower);
 }
 
-export function isArriving(attachment: CardAttachment): boolean {
+export function isFileArriving(attachment: CardAttachment): boolean {
   return arriving.peek().some((item) => item.attachment === attachment);
 }
 
