@@ -37,6 +37,16 @@ test('photos picked into a new note stay, also when it is left at once', async (
   await expect(attached(page)).toHaveCount(3);
 });
 
+test('photos added far down in a long note come into sight', async ({ phone: { page } }) => {
+  const photo = await takePhoto(page, 1);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByRole('textbox', { name: 'Task' }).fill('A line\n'.repeat(80));
+  await page.getByRole('button', { name: 'Add idea' }).tap();
+  await expect(page.getByLabel('Title')).not.toBeInViewport();
+  await pick(page, 'Photos', [photo]);
+  await expect(attached(page)).toBeInViewport();
+});
+
 test('a photo as iPhones take it is seen on every phone, also behind a note', async ({ phone: { page } }) => {
   const photo = { name: 'IMG_1.HEIC', mimeType: 'image/heic', buffer: Buffer.from(heicPhoto, 'base64') };
   await page.getByRole('button', { name: 'New note' }).tap();

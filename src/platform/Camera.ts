@@ -15,6 +15,8 @@ export interface OpenCamera {
   focusAt(x: number, y: number): Promise<void>;
   takePhoto(): Promise<Blob>;
   /** The video ends by itself before it gets larger than allowed. */
+  /** Called when the system takes the camera away, for example while another app is in front. */
+  onLost: () => void;
   startVideo(options: { readonly mostBytes: number; readonly onEnded: () => void }): VideoRecording;
 }
 

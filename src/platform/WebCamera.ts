@@ -40,6 +40,7 @@ export class WebCamera implements Camera {
 class OpenWebCamera implements OpenCamera {
   readonly hasFlash: boolean;
   readonly zoomRange: OpenCamera['zoomRange'];
+  onLost = () => {};
   private flash: CameraFlash = 'off';
 
   constructor(
@@ -49,6 +50,7 @@ class OpenWebCamera implements OpenCamera {
     readonly canFlip: boolean,
   ) {
     const { torch = false, zoom }: CameraAbilities = track.getCapabilities?.() ?? {};
+    track.onended = () => this.onLost();
     this.hasFlash = torch;
     this.zoomRange = { minimum: zoom?.min ?? 1, maximum: zoom?.max ?? 1 };
   }

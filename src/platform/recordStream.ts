@@ -5,8 +5,6 @@ interface StreamRecording {
 }
 
 const pieceMillis = 1000;
-/** The end of a recording may take more than its last second. */
-const reservedBytes = 256 * 1024;
 
 /** Records piece by piece and stops before it gets larger than allowed. */
 export function recordStream(
@@ -19,10 +17,13 @@ export function recordStream(
   const recorder = new MediaRecorder(stream, { ...options, ...(mimeType && { mimeType }) });
   const pieces: Blob[] = [];
   let size = 0;
+  let largest = 0;
   recorder.ondataavailable = ({ data }) => {
     pieces.push(data);
     size += data.size;
-    if (size > mostBytes - reservedBytes && recorder.state !== 'inactive') recorder.stop();
+    largest = Math.max(largest, data.size);
+    const end = 2 * largest; // It comes after one more piece at most, and adds a list of all pieces.
+    if (size + end > mostBytes && recorder.state !== 'inactive') recorder.stop();
   };
   const isStopped = new Promise<void>((resolve, reject) => {
     recorder.onstop = () => resolve();

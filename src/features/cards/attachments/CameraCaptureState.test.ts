@@ -17,11 +17,13 @@ class TestCamera implements Camera {
   photos = 0;
   finishedAfter = 0;
   endVideo = () => {};
+  opened: OpenCamera | undefined;
 
   constructor(private readonly abilities: Partial<OpenCamera> = {}) {}
 
   async open(facing: OpenCamera['facing']): Promise<OpenCamera> {
-    return {
+    this.opened = {
+      onLost: () => {},
       facing,
       canFlip: true,
       hasFlash: true,
@@ -43,6 +45,7 @@ class TestCamera implements Camera {
       },
       ...this.abilities,
     };
+    return this.opened;
   }
 }
 
@@ -91,6 +94,19 @@ test('a video that reached its largest size is kept', async () => {
   camera.endVideo();
   await vi.advanceTimersByTimeAsync(0);
   expect(captures).toHaveLength(1);
+  expect(state.isReady.value).toBe(true);
+});
+
+test('a camera that another app took can be opened again, after a look at what it recorded', async () => {
+  const camera = new TestCamera();
+  const { state, captures } = await open(camera);
+  state.startVideo();
+  vi.advanceTimersByTime(2000);
+  camera.opened?.onLost();
+  camera.endVideo();
+  await vi.advanceTimersByTimeAsync(0);
+  expect([captures.length, state.phase.value]).toEqual([1, 'failed']);
+  await state.open();
   expect(state.isReady.value).toBe(true);
 });
 

@@ -30,6 +30,7 @@ export class CameraCaptureState {
   private video: VideoRecording | null = null;
   private startedMicros = 0;
   private isFinishing = false;
+  private isLost = false;
   private timer: ReturnType<typeof setInterval> | undefined;
   private focusTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -49,6 +50,8 @@ export class CameraCaptureState {
     try {
       const camera = await this.cameras.open(facing, signal);
       if (signal.aborted) return;
+      this.isLost = false;
+      if (camera) camera.onLost = () => this.lose();
       this.camera.value = camera;
       this.zoom.value = camera?.zoomRange.minimum || 1;
       this.phase.value = camera ? 'ready' : 'failed';
@@ -141,6 +144,12 @@ export class CameraCaptureState {
     this.video = null;
   }
 
+  /** What is being recorded ends by itself, and is looked at first. */
+  private lose(): void {
+    this.isLost = true;
+    if (this.isReady.peek()) this.phase.value = 'failed';
+  }
+
   private async show(kind: Capture['kind'], take: () => Promise<Blob>): Promise<void> {
     const { signal } = this.opening;
     this.phase.value = 'busy';
@@ -148,7 +157,7 @@ export class CameraCaptureState {
       const content = await take();
       if (signal.aborted) return;
       const goesOn = await this.review({ kind, content });
-      if (goesOn && !signal.aborted) this.phase.value = 'ready';
+      if (goesOn && !signal.aborted) this.phase.value = this.isLost ? 'failed' : 'ready';
     } catch (error) {
       if (!signal.aborted) this.fail(error);
     }

@@ -31,7 +31,10 @@ export async function addAttachments(
     const reference = (index === 0 && target.reference) || null; // One answer is enough.
     return { file, kind: itemKind, message: arrivingMessage(services, { ...target, reference }, file, itemKind) };
   });
-  beginArriving(items.map(({ message }) => message));
+  beginArriving(
+    target.threadId,
+    items.map(({ message }) => message),
+  );
   const errors: unknown[] = [];
   const isCardHere = async () => (await services.cards.loadThread(target.threadId)) !== null;
   const addAll = async () => {

@@ -3,7 +3,7 @@ import type { CardAttachment, CardMessage } from '#features/cards/core';
 
 /** What an open card does with its arriving items. */
 interface ArrivingFollower {
-  readonly add: (item: CardMessage) => void;
+  readonly add: (items: readonly CardMessage[]) => void;
   /** It is in the store now, with its file. */
   readonly replace: (item: CardMessage) => void;
   /** Its file could not be taken in. */
@@ -53,14 +53,13 @@ export async function arrived<Attachment extends CardAttachment>(attachment: Att
   return arrival ? ((await arrival.stored) as Attachment | null) : attachment;
 }
 
-export function beginArriving(items: readonly CardMessage[]): void {
+/** Takes items of one card. */
+export function beginArriving(threadId: string, items: readonly CardMessage[]): void {
+  totals.set(threadId, (totals.get(threadId) ?? 0) + items.length);
+  for (const { attachment } of items) if (attachment) arrivals.set(attachment, newArrival());
   batch(() => {
-    for (const { threadId, attachment } of items) {
-      totals.set(threadId, (totals.get(threadId) ?? 0) + 1);
-      if (attachment) arrivals.set(attachment, newArrival());
-    }
     arriving.value = [...arriving.peek(), ...items];
-    for (const item of items) tell(item.threadId, ({ add }) => add(item));
+    tell(threadId, ({ add }) => add(items));
   });
 }
 

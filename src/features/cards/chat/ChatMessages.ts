@@ -116,7 +116,9 @@ export class ChatMessages {
   /** Shows the messages whose files are still being taken in, until the given function is called. */
   followArriving(): () => void {
     return followArriving(this.threadId, {
-      add: (message) => this.hasNewer.peek() || this.add(message),
+      add: (messages) => {
+        if (!this.hasNewer.peek()) for (const message of messages) this.add(message);
+      },
       replace: (message) => this.patch(message.id, message),
       remove: ({ id }) => this.remove(id),
     });

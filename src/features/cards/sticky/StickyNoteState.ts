@@ -61,7 +61,11 @@ export class StickyNoteState {
       void this.items.follow(change).catch(this.onError);
     });
     const stopArriving = followArriving(thread.id, {
-      add: (item) => this.items.show({ added: [item] }),
+      add: (items) => {
+        this.items.show({ added: items });
+        const [first] = items;
+        if (first) this.scrollTarget.value = { id: first.id };
+      },
       replace: (item) => this.items.show({ patched: [NoteChange.patch(item, item)] }),
       remove: (item) => this.items.show({ removed: [item] }),
     });
