@@ -15,7 +15,10 @@ export async function probeVideo(file: Blob): Promise<ProbedVideo | null> {
   const patience = AbortSignal.timeout(patienceMillis);
   try {
     Object.assign(video, { muted: true, playsInline: true, preload: 'auto', src: url });
-    await eventOf(video, 'loadeddata', patience);
+    const hasPicture = eventOf(video, 'loadeddata', patience);
+    void video.play().catch(() => {}); // iPhones load no picture before.
+    await hasPicture;
+    video.pause();
     const { videoWidth: width, videoHeight: height } = video;
     if (!width || !height) return null;
     const firstFrame = await draw(video, Math.min(1, mostWidth / width));
