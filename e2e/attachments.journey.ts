@@ -73,6 +73,36 @@ test('the attachments of a note can wait behind a button that is dragged where i
   await expect(page.getByRole('heading', { name: 'Attachments' })).toBeVisible();
 });
 
+test('a photo in a conversation is answered with a small picture of it', async ({ phone }) => {
+  const { page } = phone;
+  const finger = await Finger.on(page);
+  const photos = await takePhotos(page, 3, [600, 800]);
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  await page.getByRole('button', { name: 'New conversation' }).tap();
+  const composer = page.locator('footer');
+  await composer.getByRole('button', { name: 'More', exact: true }).tap();
+  await pickFiles(page, 'Photos', photos);
+  const messages = page.getByRole('list', { name: 'Chat' }).getByRole('listitem');
+  const tiles = messages.getByRole('button', { name: 'Image' });
+  await expect(tiles).toHaveCount(3);
+  await expectPhoto(tiles.last());
+  const { width = 0, height = 0 } = (await tiles.last().boundingBox()) ?? {};
+  expect(width / height).toBeCloseTo(0.75, 2);
+
+  await tiles.first().evaluate((tile) => tile.scrollIntoView());
+  await finger.hold(tiles.first());
+  await finger.lift();
+  await page.getByRole('menuitem', { name: 'Quote' }).tap();
+  await expect(composer.getByRole('textbox')).toBeFocused();
+  await expectPhoto(composer);
+  await page.keyboard.type('This one');
+  await page.getByRole('button', { name: 'Send' }).tap();
+  const answer = messages.last();
+  await expect(answer).toContainText('This one');
+  await expectPhoto(answer);
+  await expect(answer).toBeInViewport({ ratio: 1 });
+});
+
 test.describe('with a microphone', () => {
   test.use({ permissions: ['microphone'] });
 

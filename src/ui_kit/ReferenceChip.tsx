@@ -1,11 +1,14 @@
 import './ReferenceChip.css';
 import close from 'icon:ic:round-close';
+import type { ComponentChild } from 'preact';
 import { IconButton } from './IconButton';
 import { Pressable } from './Pressable';
 
 interface ReferenceChipProps {
   readonly author?: string;
   readonly text: string;
+  /** Stands before the text. */
+  readonly picture?: ComponentChild;
   /** The quoted thing is gone. */
   readonly isMissing?: boolean;
   readonly onOpen?: () => void;
@@ -14,10 +17,11 @@ interface ReferenceChipProps {
 }
 
 /** What a message quotes. */
-export function ReferenceChip({ author, text, isMissing = false, onOpen, closeButton }: ReferenceChipProps) {
+export function ReferenceChip({ author, text, picture, isMissing = false, onOpen, closeButton }: ReferenceChipProps) {
   return (
     <div class="reference-chip" data-missing={isMissing}>
       <Pressable class="reference-chip-open" disabled={!onOpen} onPress={onOpen}>
+        {picture}
         <span class="reference-chip-text">
           {author && `${author}: `}
           <bdi>{text}</bdi>

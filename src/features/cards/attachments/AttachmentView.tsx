@@ -6,15 +6,17 @@ import { VoiceTile } from './VoiceTile';
 
 interface AttachmentViewProps {
   readonly attachment: CardAttachment;
+  /** What a screen reader calls a photo or video. */
+  readonly label: string;
   readonly files: FileStore;
   /** Gets the element out of which the viewer or preview grows. Recordings play where they are. */
   readonly onOpen: (origin: HTMLElement) => void;
 }
 
 /** An attachment in a row or message, by its kind. Places and links are told by their texts. */
-export function AttachmentView({ attachment, files, onOpen }: AttachmentViewProps) {
+export function AttachmentView({ attachment, label, files, onOpen }: AttachmentViewProps) {
   if (attachment.type === 'image' || attachment.type === 'video') {
-    return <PictureTile attachment={attachment} files={files} onOpen={onOpen} />;
+    return <PictureTile attachment={attachment} label={label} files={files} onOpen={onOpen} />;
   }
   if (attachment.type === 'voice') return <VoiceTile recording={attachment} files={files} />;
   return attachment.type === 'file' ? <FileTile file={attachment} onOpen={onOpen} /> : null;

@@ -1,6 +1,6 @@
 import './PictureTile.css';
 import { useSignal } from '@preact/signals';
-import { formatDuration, texts } from '#l10n';
+import { formatDuration } from '#l10n';
 import type { FileStore } from '#platform';
 import { Pressable } from '#ui_kit';
 import { AttachmentPicture } from './AttachmentPicture';
@@ -9,6 +9,7 @@ import { type PictureAttachment, pictureRatio } from './pictureFile';
 
 interface PictureTileProps {
   readonly attachment: PictureAttachment;
+  readonly label: string;
   readonly files: FileStore;
   readonly onOpen: (origin: HTMLElement) => void;
 }
@@ -16,8 +17,7 @@ interface PictureTileProps {
 const [wide, tall] = [244, 184];
 
 /** A photo or video in a message, in its true proportions before its file is read. */
-export function PictureTile({ attachment, files, onOpen }: PictureTileProps) {
-  const t = texts.value;
+export function PictureTile({ attachment, label, files, onOpen }: PictureTileProps) {
   const { type, width } = attachment;
   const seenRatio = useSignal<number | null>(null); // Nothing is known of a photo that just arrives.
   const ratio = Math.min(Math.max((!width && seenRatio.value) || pictureRatio(attachment), 0.72), 1.62);
@@ -28,9 +28,7 @@ export function PictureTile({ attachment, files, onOpen }: PictureTileProps) {
       class="picture-tile"
       feedback="none"
       style={{ inlineSize: `${shownWidth}px`, aspectRatio: ratio }}
-      aria-label={[type === 'image' ? t.attachmentImage : t.attachmentVideo, seconds > 0 && formatDuration(seconds)]
-        .filter(Boolean)
-        .join(', ')}
+      aria-label={seconds > 0 ? `${label}, ${formatDuration(seconds)}` : label}
       onPress={onOpen}
     >
       <AttachmentPicture

@@ -17,6 +17,7 @@ export { openMediaGallery } from './openMediaGallery';
 export { openMediaViewerForItems } from './openMediaViewerForItems';
 export { pickAttachments } from './pickAttachments';
 export { pickPicture } from './pickPicture';
+export { QuotedThumbnail } from './QuotedThumbnail';
 export { saveAttachment } from './saveAttachment';
 export { shareAttachment } from './shareAttachment';
 export { shareContent } from './shareContent';

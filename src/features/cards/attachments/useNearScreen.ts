@@ -3,7 +3,7 @@ import type { RefObject } from 'preact';
 import { useLayoutEffect } from 'preact/hooks';
 
 const changes = new WeakMap<Element, (isNear: boolean) => void>();
-const observers = new WeakMap<Element, IntersectionObserver>();
+const observers = new WeakMap<Element | Document, IntersectionObserver>();
 
 /** Whether an element is on the screen or may soon be scrolled there. */
 export function useNearScreen(element: RefObject<Element | null>): boolean {
@@ -21,7 +21,7 @@ export function useNearScreen(element: RefObject<Element | null>): boolean {
   return isNear.value;
 }
 
-function observerOf(scroller: Element): IntersectionObserver {
+function observerOf(scroller: Element | Document): IntersectionObserver {
   const observer =
     observers.get(scroller) ??
     new IntersectionObserver(
@@ -34,9 +34,9 @@ function observerOf(scroller: Element): IntersectionObserver {
   return observer;
 }
 
-function scrollerOf(element: Element): Element {
+function scrollerOf(element: Element): Element | Document {
   for (let parent = element.parentElement; parent; parent = parent.parentElement) {
     if (/auto|scroll/.test(getComputedStyle(parent).overflow)) return parent;
   }
-  return document.documentElement;
+  return document;
 }

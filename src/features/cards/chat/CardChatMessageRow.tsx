@@ -4,6 +4,7 @@ import { useComputed } from '@preact/signals';
 import type { ComponentChildren } from 'preact';
 import { useRef } from 'preact/hooks';
 import { messageLabel, referenceLabel } from '#features/cards/appearance';
+import { QuotedThumbnail } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
 import { ReminderChip, shownReminder } from '#features/cards/reminders';
 import { Checkbox, Icon, Pressable, ReferenceChip, usePressAndHold } from '#ui_kit';
@@ -73,6 +74,14 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
         <div class="chat-message-quote" inert={isSelecting}>
           <ReferenceChip
             text={referenceLabel(reference)}
+            picture={
+              <QuotedThumbnail
+                reference={reference}
+                cards={chat.services.cards}
+                files={chat.services.files}
+                size={30}
+              />
+            }
             onOpen={() => void openReference(chat, reference, () => chat.changeMessage(item.id, { reference: null }))}
           />
         </div>

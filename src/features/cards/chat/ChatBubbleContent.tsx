@@ -25,7 +25,7 @@ export function ChatBubbleContent({ message, chat }: ChatBubbleContentProps) {
   }
   if (attachment && hasOwnLook(message)) {
     const open = (tile: Element) => void openChatAttachment(chat, message, tile);
-    return <AttachmentView attachment={attachment} files={files} onOpen={open} />;
+    return <AttachmentView attachment={attachment} label={messageLabel(message)} files={files} onOpen={open} />;
   }
   return (
     <span class="chat-bubble-media">

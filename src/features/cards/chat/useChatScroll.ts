@@ -59,7 +59,8 @@ export function useQuotedInSight(chat: ThreadChatPageState, scroller: RefObject<
     if (!list || !quotedId) return;
     const observer = new ResizeObserver(() => {
       const isWriting = chat.composerField.current === document.activeElement;
-      if (isWriting) findRow(list, quotedId)?.scrollIntoView({ block: 'nearest' });
+      const isSent = chat.composer.reference.peek()?.messageId !== quotedId; // The list follows the new message then.
+      if (isWriting && !isSent) findRow(list, quotedId)?.scrollIntoView({ block: 'nearest' });
     });
     observer.observe(list);
     return () => observer.disconnect();

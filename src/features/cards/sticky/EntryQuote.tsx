@@ -1,6 +1,6 @@
 import quote from 'icon:ic:round-format-quote';
 import { referenceLabel } from '#features/cards/appearance';
-import { showReferencePreview } from '#features/cards/attachments';
+import { QuotedThumbnail, showReferencePreview } from '#features/cards/attachments';
 import type { CardMessageReference } from '#features/cards/core';
 import { Icon, Pressable } from '#ui_kit';
 import type { StickyNoteState } from './StickyNoteState';
@@ -24,6 +24,7 @@ export function EntryQuote({ id, reference, note }: EntryQuoteProps) {
   return (
     <Pressable class="sticky-entry-quote" onPress={() => void open()}>
       <Icon icon={quote} size={14} />
+      <QuotedThumbnail reference={reference} cards={note.services.cards} files={note.services.files} size={18} />
       <span dir="auto">{referenceLabel(reference)}</span>
     </Pressable>
   );
