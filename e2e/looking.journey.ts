@@ -96,6 +96,28 @@ test('every attachment of a conversation can be saved and shared as what it is',
   }
 });
 
+test('a photo among all attachments of a conversation leads to where it was sent', async ({ phone: { page } }) => {
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  await page.getByRole('button', { name: 'New conversation' }).tap();
+  await page.locator('.chat-composer').getByRole('button', { name: 'More', exact: true }).tap();
+  await pickFiles(page, 'Photos', await takePhotos(page, 1));
+  const photo = page.getByRole('button', { name: 'Image', exact: true });
+  await expect(photo).toBeInViewport();
+  for (let line = 1; line <= 20; line++) {
+    await page.locator('.chat-composer textarea').fill(`Line ${line}`);
+    await page.getByRole('button', { name: 'Send', exact: true }).tap();
+  }
+  await expect(photo).not.toBeInViewport();
+  await page.getByRole('button', { name: 'Conversation settings' }).tap();
+  await page.getByRole('button', { name: 'Search chat history' }).tap();
+  await page.getByRole('button', { name: 'Attachments' }).tap();
+  await photo.last().tap();
+  await page.getByRole('button', { name: 'More actions' }).tap();
+  await page.getByRole('button', { name: 'Locate original content' }).tap();
+  await expect(page.getByText('Line 1', { exact: true }).last()).toBeInViewport();
+  await expect(photo.last()).toBeInViewport();
+});
+
 test('all attachments of a note stand by day, to be narrowed down, opened and deleted', async ({ phone: { page } }) => {
   const page1 = '<script>document.title = "hacked"</script><h1>Lease</h1>';
   const files = [writePdf(), { name: 'page.html', mimeType: 'text/html', buffer: Buffer.from(page1) }];

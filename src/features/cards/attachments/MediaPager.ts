@@ -70,6 +70,7 @@ export class MediaPager {
 
   open(): void {
     this.pages.init();
+    this.pages.element?.setAttribute('aria-label', texts.value.attachments);
   }
 
   /** The item goes back to its place; `onClosed` follows. */
@@ -83,7 +84,8 @@ export class MediaPager {
   /** Without any motion. */
   destroy(): void {
     this.reveal();
-    if (!this.pages.isDestroying) this.pages.destroy();
+    if (this.pages.opener.isOpening) this.closesWhenOpen = true;
+    else if (!this.pages.isDestroying) this.pages.destroy();
   }
 
   private showContents(): void {
@@ -127,6 +129,7 @@ export class MediaPager {
     const image = content.element;
     if (!(image instanceof HTMLImageElement)) return;
     content.state = 'loading';
+    image.alt = texts.value.attachmentImage;
     const item = itemOf(content.data);
     const found = await Promise.all([addresses.full(item), addresses.small(item)]);
     content.data.isMissing = !found.some(Boolean);
@@ -205,9 +208,9 @@ export class MediaPager {
     const { hidden, pages } = this;
     if (!hidden || pages.options.showHideAnimationType === 'none') return;
     this.reveal();
-    hidden.animate({ opacity: [0, 0, 1], offset: [0, 0.6, 0.8] }, motionMillis);
+    hidden.animate({ opacity: [0, 0, 1], offset: [0, 0.8, 0.92] }, motionMillis);
     pages.currSlide?.container.animate(
-      { opacity: [1, 1, 0], offset: [0, 0.8, 1] },
+      { opacity: [1, 1, 0], offset: [0, 0.92, 1] },
       { duration: motionMillis, fill: 'forwards' },
     );
   }

@@ -2,6 +2,7 @@ import 'photoswipe/style.css';
 import './ZoomablePicture.css';
 import PhotoSwipe from 'photoswipe';
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import { texts } from '#l10n';
 
 interface ZoomablePictureProps {
   readonly url: string;
@@ -17,9 +18,10 @@ export function ZoomablePicture({ url, width, height, mostZoom }: ZoomablePictur
   useLayoutEffect(() => {
     const element = host.current;
     if (!element) return;
+    const alt = texts.value.attachmentImage;
     const enlarged = 4000 / Math.max(width, height); // Small pictures fill the place, too.
     const picture = new PhotoSwipe({
-      dataSource: [{ src: url, width: width * enlarged, height: height * enlarged }],
+      dataSource: [{ src: url, alt, width: width * enlarged, height: height * enlarged }],
       appendToEl: element,
       getViewportSizeFn: () => ({ x: element.clientWidth, y: element.clientHeight }),
       showHideAnimationType: 'none',
@@ -31,6 +33,7 @@ export function ZoomablePicture({ url, width, height, mostZoom }: ZoomablePictur
       ...{ arrowPrev: false, arrowNext: false, zoom: false, close: false, counter: false },
     });
     picture.init();
+    picture.element?.setAttribute('role', 'group'); // It says that it is a dialog.
     const { left, top } = element.getBoundingClientRect();
     Object.assign(picture.offset, { x: left, y: top });
     return () => picture.destroy();
