@@ -3,9 +3,8 @@ import { expect, test } from 'vitest';
 import { openMemorySql, type Sql } from '#platform';
 import type { CardsSyncOperation } from './CardsSyncOperation';
 import { ExchangingDevice } from './ExchangingDevice';
-import { messageEntityMessageId, messageEntityThreadId } from './messageEntity';
-import { isLater, madeVersion } from './outlivingVersion';
-import { mixed, pick, randomActions } from './randomActions';
+import { findLostChanges } from './findLostChanges';
+import { mixed, parseSteps, pick, type RandomStep, randomActions, textOfSteps } from './randomActions';
 
 // `CORVELIN_RANDOM_RUNS=500 npx vitest run exchange` draws new programs. One that fails is printed in its shortest form
 // and joins those that failed once: device, action, and the two numbers that choose what it is done to.
@@ -76,38 +75,8 @@ const stepOf = (actions: readonly string[]) =>
     a: fc.nat(1000),
     b: fc.nat(1000),
   });
-type Step = ReturnType<typeof stepOf> extends fc.Arbitrary<infer S> ? S : never;
 
-function textOf(steps: readonly Step[]): string {
-  return steps.map(({ device, action, a, b }) => `${device} ${action} ${a} ${b}`).join(', ');
-}
-
-function parseProgram(text: string): Step[] {
-  return text.split(/,\s+/).map((words) => {
-    const [device, action = '', a = 0, b = 3] = words.split(' ');
-    return { device: Number(device), action, a: Number(a), b: Number(b) };
-  });
-}
-
-/** Where a card lives, so does the latest change that was ever sent of it and of each of its items. */
-function expectNothingLost(sent: readonly CardsSyncOperation[], { store }: ExchangingDevice): void {
-  const latest = new Map<string, CardsSyncOperation>();
-  for (const operation of sent) {
-    const key = `${operation.entityType} ${operation.entityId}`;
-    const known = latest.get(key);
-    if (operation.entityType === 'thread' && operation.action === 'delete') continue;
-    if (!known || isLater(madeVersion(operation), madeVersion(known))) latest.set(key, operation);
-  }
-  for (const { entityType, entityId, action, payload } of latest.values()) {
-    const card = store.loadThread(entityType === 'message' ? (messageEntityThreadId(entityId) ?? '') : entityId);
-    if (card && entityType === 'thread') expect(card.title).toBe(payload.title);
-    if (!card || entityType !== 'message') continue;
-    const item = store.loadMessage(card.id, messageEntityMessageId(entityId) ?? '');
-    expect(item?.content, entityId).toBe(action === 'delete' ? undefined : payload.content);
-  }
-}
-
-async function run(steps: readonly Step[], databases: readonly Sql[]): Promise<void> {
+async function run(steps: readonly RandomStep[], databases: readonly Sql[]): Promise<void> {
   const devices = databases.map((sql, number) => new ExchangingDevice(sql, number));
   const joining = devices.pop();
   const [first, second] = devices;
@@ -127,7 +96,7 @@ async function run(steps: readonly Step[], databases: readonly Sql[]): Promise<v
   }
   const shared = first.shared();
   for (const device of devices) expect(device.shared()).toEqual(shared);
-  expectNothingLost(network.sent, first);
+  expect(findLostChanges(network.sent, first.store)).toEqual([]);
   joining.receive(first.store.exchange.buildSnapshotOperations());
   expect(joining.shared()).toEqual(shared);
 
@@ -156,8 +125,8 @@ test(`devices make random changes and end equal (seed ${seed})`, { timeout: 3_60
     await null; // Written settings are still being announced.
     for (const sql of databases.splice(0)) sql.close();
   });
-  const examples = failedOnce.map((text): [Step[]] => [parseProgram(text)]);
+  const examples = failedOnce.map((text): [RandomStep[]] => [parseSteps(text)]);
   const result = await fc.check(closing, { seed, numRuns: examples.length + (runs || 8), examples });
   const [shortest] = result.counterexample ?? [];
-  if (result.failed) throw new Error(`Seed ${seed}: ${textOf(shortest ?? [])}`, { cause: result.errorInstance });
+  if (result.failed) throw new Error(`Seed ${seed}: ${textOfSteps(shortest ?? [])}`, { cause: result.errorInstance });
 });

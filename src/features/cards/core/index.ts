@@ -55,6 +55,7 @@ export {
   ReminderAlertMethod,
   ReminderRepeat,
 } from './enums';
+export { findLostChanges } from './findLostChanges';
 export type { RefusedOperation } from './IncomingOperations';
 export { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
 export { newCardMessage } from './newCardMessage';
@@ -73,6 +74,7 @@ export {
   saveStickyOverviewLayout,
 } from './overviewViews';
 export { type CardThreadPatch, patchedThread } from './patchedThread';
+export { parseSteps, pick, type RandomStep, randomActions, textOfSteps } from './randomActions';
 export {
   messageReminderKey,
   type ReminderList,

@@ -95,6 +95,25 @@ export const randomActions = {
   },
 } satisfies Record<string, Action>;
 
+/** Chooses a device, what its user does, and to what. */
+export interface RandomStep {
+  readonly device: number;
+  readonly action: string;
+  readonly a: number;
+  readonly b: number;
+}
+
+export function textOfSteps(steps: readonly RandomStep[]): string {
+  return steps.map(({ device, action, a, b }) => `${device} ${action} ${a} ${b}`).join(', ');
+}
+
+export function parseSteps(text: string): RandomStep[] {
+  return text.split(/,\s+/).map((words) => {
+    const [device, action = '', a = 0, b = 3] = words.split(' ');
+    return { device: Number(device), action, a: Number(a), b: Number(b) };
+  });
+}
+
 export function pick<T>(list: readonly T[], number: number): T | undefined {
   return list[number % list.length];
 }

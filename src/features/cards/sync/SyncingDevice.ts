@@ -2,6 +2,7 @@ import { ExchangingDevice } from '#features/cards/core';
 import { PreferencesTable, type Sql } from '#platform';
 import { CardsSyncCoordinator } from './CardsSyncCoordinator';
 import { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
+import { FaultyRemote } from './FaultyRemote';
 import type { SyncRemote } from './SyncRemote';
 
 const settings = { enabled: true, serverUrl: 'https://server', username: 'user', password: 'secret', remoteFolder: '' };
@@ -9,14 +10,12 @@ const credentials = { read: async () => settings.password, write: async () => {}
 
 /** A device for the tests of synchronisation: its cards, and the runs that bring them to a server. */
 export class SyncingDevice extends ExchangingDevice {
+  readonly remote: FaultyRemote;
   private coordinator!: CardsSyncCoordinator;
 
-  constructor(
-    sql: Sql,
-    number: number,
-    private readonly remote: SyncRemote,
-  ) {
+  constructor(sql: Sql, number: number, server: SyncRemote) {
     super(sql, number);
+    this.remote = new FaultyRemote(server);
   }
 
   async start(serverUrl = settings.serverUrl): Promise<void> {

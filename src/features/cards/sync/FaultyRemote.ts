@@ -1,0 +1,39 @@
+import { RemoteFailure, type SyncRemote } from './SyncRemote';
+
+export const remoteFaults = ['offline', 'answerLost', 'busy', 'halfWritten'] as const;
+export type RemoteFault = (typeof remoteFaults)[number];
+
+/** For tests: the way to a server on which one request goes wrong. */
+export class FaultyRemote implements SyncRemote {
+  private fault: { readonly kind: RemoteFault; requestsBefore: number } | null = null;
+
+  constructor(private readonly server: SyncRemote) {}
+
+  failAfter(requestsBefore: number, kind: RemoteFault): void {
+    this.fault = { kind, requestsBefore };
+  }
+
+  heal(): void {
+    this.fault = null;
+  }
+
+  list = (folder: string) => this.pass(() => this.server.list(folder));
+  find = (path: string) => this.pass(() => this.server.find(path));
+  read = (path: string) => this.pass(() => this.server.read(path));
+  delete = (path: string) => this.pass(() => this.server.delete(path));
+  makeFolder = (path: string) => this.pass(() => this.server.makeFolder(path));
+  write: SyncRemote['write'] = (path, content, ifTag) =>
+    this.pass(
+      () => this.server.write(path, content, ifTag),
+      () => this.server.write(path, content.slice(0, 40) as typeof content, ifTag),
+    );
+
+  private async pass<T>(request: () => Promise<T>, writeHalf = request): Promise<T> {
+    const { fault } = this;
+    if (!fault || fault.requestsBefore-- > 0) return request();
+    this.fault = null;
+    if (fault.kind === 'answerLost') await request();
+    if (fault.kind === 'halfWritten') await writeHalf();
+    throw new RemoteFailure(fault.kind === 'busy' ? 'later' : 'offline', fault.kind);
+  }
+}

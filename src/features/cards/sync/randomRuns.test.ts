@@ -1,0 +1,94 @@
+import fc from 'fast-check';
+import { expect, test } from 'vitest';
+import {
+  type CardsSyncOperation,
+  findLostChanges,
+  parseSteps,
+  pick,
+  type RandomStep,
+  randomActions,
+  textOfSteps,
+} from '#features/cards/core';
+import { openMemorySql, type Sql } from '#platform';
+import { FakeSyncServer } from './FakeSyncServer';
+import { remoteFaults } from './FaultyRemote';
+import { SyncingDevice } from './SyncingDevice';
+
+// `CORVELIN_RANDOM_RUNS=500 npx vitest run randomRuns` draws new programs. One that fails is printed in its shortest
+// form and joins those that failed once: device, action, and the two numbers that choose what it is done to.
+const runs = Number(process.env.CORVELIN_RANDOM_RUNS ?? 0);
+const seed = Number(process.env.CORVELIN_RANDOM_SEED ?? (runs > 0 ? Date.now() % 2 ** 31 : 1));
+const failedOnce: readonly string[] = [];
+
+const syncActions: Readonly<Record<string, (device: SyncingDevice, a: number, b: number) => Promise<unknown>>> = {
+  sync: (device) => device.sync(),
+  push: (device) => device.sync({ pulls: false }),
+  syncBadly: async (device, a, b) => {
+    device.remote.failAfter(b % 12, pick(remoteFaults, a) ?? 'offline');
+    await device.sync().finally(() => device.remote.heal());
+  },
+  /** The app ends between two requests, or while one is under way. */
+  crash: async (device, a, b) => {
+    device.remote.failAfter(b % 12, pick(['offline', 'answerLost', 'halfWritten'] as const, a) ?? 'offline');
+    await device.sync().catch(() => {});
+    device.remote.heal();
+    await device.start();
+  },
+};
+
+const userActions = Object.keys(randomActions).filter((action) => action !== 'typeAndRestart' && action !== 'setClock');
+const step = fc.record({
+  device: fc.nat(3),
+  action: fc.oneof(
+    { weight: 70, arbitrary: fc.constantFrom(...userActions) },
+    { weight: 25, arbitrary: fc.constantFrom('sync', 'sync', 'push') },
+    { weight: 5, arbitrary: fc.constantFrom('syncBadly', 'crash') },
+  ),
+  a: fc.nat(1000),
+  b: fc.nat(1000),
+});
+
+async function run(steps: readonly RandomStep[], databases: readonly Sql[]): Promise<void> {
+  const server = new FakeSyncServer();
+  const devices = databases.map((sql, number) => new SyncingDevice(sql, number, server));
+  for (const device of devices) await device.start();
+  const made = new Map<string, CardsSyncOperation>();
+  for (const { device: number, action, a, b } of steps) {
+    const device = pick(devices, number);
+    if (!device) continue;
+    device.clock.advance(b % 7);
+    if (syncActions[action]) await syncActions[action](device, a, b).catch(() => {});
+    else randomActions[action as keyof typeof randomActions](device.store, a, b, device);
+    for (const operation of device.store.exchange.listPendingOperations(10_000)) made.set(operation.opId, operation);
+  }
+  let isSettled = false;
+  for (let round = 1; !isSettled; round++) {
+    expect(round).toBeLessThan(10);
+    isSettled = true;
+    for (const device of devices) {
+      device.clock.advance(3600);
+      if (await device.sync({ readsAllHeads: true })) isSettled = false;
+    }
+  }
+  const [first, ...others] = devices;
+  if (!first) return;
+  for (const device of others) expect(device.shared()).toEqual(first.shared());
+  expect(findLostChanges([...made.values()], first.store)).toEqual([]);
+}
+
+test(`devices stay equal over a server that fails now and then (seed ${seed})`, { timeout: 3_600_000 }, async () => {
+  const databases: Sql[] = [];
+  const programs = fc.array(step, { minLength: 50, maxLength: 400, size: 'max' });
+  const property = fc.asyncProperty(programs, async (steps) => {
+    for (let count = 0; count < 4; count++) databases.push(await openMemorySql());
+    await run(steps, databases);
+  });
+  const closing = property.afterEach(async () => {
+    await null; // Written settings are still being announced.
+    for (const sql of databases.splice(0)) sql.close();
+  });
+  const examples = failedOnce.map((text): [RandomStep[]] => [parseSteps(text)]);
+  const result = await fc.check(closing, { seed, numRuns: examples.length + (runs || 8), examples });
+  const [shortest] = result.counterexample ?? [];
+  if (result.failed) throw new Error(`Seed ${seed}: ${textOfSteps(shortest ?? [])}`, { cause: result.errorInstance });
+});
