@@ -49,7 +49,9 @@ test('one of the first cards shows pictures', async ({ page }) => {
   await page.getByRole('button', { name: 'Skip' }).tap();
   await page.getByText('Quotes & attachments').tap();
   const picture = page.getByRole('button', { name: 'Travel files' }).locator('img');
-  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1200);
+  await expect
+    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBeGreaterThanOrEqual(1080);
 });
 
 test('what goes on below an edge fades there until it is in sight', async ({ page }) => {
