@@ -38,6 +38,7 @@ export type { Recorder, RecordingOptions, SoundRecording } from './Recorder';
 export { RelayHttpTransport } from './RelayHttpTransport';
 export type { Remote } from './Remote';
 export type { SaveFile } from './SaveFile';
+export { Setting } from './Setting';
 export type { Share, ShareContent } from './Share';
 export type { Sql, SqlRow, SqlValue } from './Sql';
 export { deviceCalendarEventPrefix, StoredDeviceCalendar } from './StoredDeviceCalendar';

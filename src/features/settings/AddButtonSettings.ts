@@ -1,4 +1,4 @@
-import type { Preferences } from '#platform';
+import { type Preferences, Setting } from '#platform';
 import type { FloatingOffset } from '#ui_kit';
 
 /** Where the button for a new card is: in the bar of the overview, or wherever the user drags it. */
@@ -6,22 +6,29 @@ export type CardsAddButtonPosition = 'appBarTopRight' | 'floatingDraggable';
 
 const positionKey = 'cards_add_button_position_v1';
 const olderKey = 'nav_bar_add_button_enabled_v1';
-const dxKey = 'cards_add_button_floating_dx_v1';
-const dyKey = 'cards_add_button_floating_dy_v1';
-const diameterKey = 'cards_add_button_floating_diameter_v1';
+const position = Setting.choice<CardsAddButtonPosition>(positionKey, 'appBarTopRight', 'floatingDraggable');
+const [dxKey, dyKey] = ['cards_add_button_floating_dx_v1', 'cards_add_button_floating_dy_v1'];
+const [dx, dy] = [Setting.measure(dxKey, 1, 0, 1), Setting.measure(dyKey, 1, 0, 1)];
+const diameters = { least: 40, usual: 56, most: 72 };
+const diameter = Setting.measure(
+  'cards_add_button_floating_diameter_v1',
+  diameters.usual,
+  diameters.least,
+  diameters.most,
+);
 
 /** Place and size of the button for a new card. What reads a setting here is shown anew when it changes. */
 export class AddButtonSettings {
-  static readonly diameters = { least: 40, usual: 56, most: 72 };
+  static readonly diameters = diameters;
 
   constructor(private readonly preferences: Preferences) {}
 
   get position(): CardsAddButtonPosition {
-    return this.preferences.getText(positionKey) === 'floatingDraggable' ? 'floatingDraggable' : 'appBarTopRight';
+    return position.read(this.preferences);
   }
 
-  setAddButtonPosition(position: CardsAddButtonPosition): void {
-    if (position !== this.position) this.preferences.setText(positionKey, position);
+  setAddButtonPosition(chosen: CardsAddButtonPosition): void {
+    if (chosen !== this.position) position.write(this.preferences, chosen);
   }
 
   /**
@@ -32,33 +39,25 @@ export class AddButtonSettings {
     if (this.preferences.has(positionKey)) return;
     const hasSettings = [...this.preferences.entries('').keys()].some((key) => key !== olderKey);
     const keepsBar = hasCards || hasSettings || this.preferences.getBoolean(olderKey) === true;
-    this.preferences.setText(positionKey, keepsBar ? 'appBarTopRight' : 'floatingDraggable');
+    position.write(this.preferences, keepsBar ? 'appBarTopRight' : 'floatingDraggable');
   }
 
   get floatingOffset(): FloatingOffset {
-    const [dx, dy] = [this.preferences.getDouble(dxKey), this.preferences.getDouble(dyKey)];
-    return dx === null || dy === null ? { dx: 1, dy: 1 } : { dx: clamp(dx, 0, 1), dy: clamp(dy, 0, 1) };
+    const isPlaced = this.preferences.has(dxKey) && this.preferences.has(dyKey);
+    return isPlaced ? { dx: dx.read(this.preferences), dy: dy.read(this.preferences) } : { dx: 1, dy: 1 };
   }
 
-  setFloatingAddButtonOffset({ dx, dy }: FloatingOffset): void {
-    this.preferences.setDouble(dxKey, clamp(dx, 0, 1));
-    this.preferences.setDouble(dyKey, clamp(dy, 0, 1));
+  setFloatingAddButtonOffset(offset: FloatingOffset): void {
+    dx.write(this.preferences, offset.dx);
+    dy.write(this.preferences, offset.dy);
   }
 
   /** In pixels. */
   get floatingDiameter(): number {
-    return clampAddButtonDiameter(this.preferences.getDouble(diameterKey) ?? AddButtonSettings.diameters.usual);
+    return diameter.read(this.preferences);
   }
 
-  setFloatingAddButtonDiameter(diameter: number): void {
-    this.preferences.setDouble(diameterKey, clampAddButtonDiameter(diameter));
+  setFloatingAddButtonDiameter(pixels: number): void {
+    diameter.write(this.preferences, pixels);
   }
-}
-
-function clampAddButtonDiameter(diameter: number): number {
-  return clamp(diameter, AddButtonSettings.diameters.least, AddButtonSettings.diameters.most);
-}
-
-function clamp(value: number, least: number, most: number): number {
-  return Math.min(Math.max(value, least), most);
 }

@@ -1,8 +1,8 @@
-import type { Preferences } from '#platform';
+import { type Preferences, Setting } from '#platform';
 import { AppColorPalette, type AppThemePreference } from '#ui_kit/theme';
 
 const paletteKey = 'app_color_palette';
-const themeKey = 'app_theme_preference_v1';
+const theme = Setting.choice<AppThemePreference>('app_theme_preference_v1', 'light', 'system', 'dark');
 
 /** The colours that the user chose. What reads a setting here is shown anew when it changes. */
 export class AppearanceSettings {
@@ -17,11 +17,10 @@ export class AppearanceSettings {
   }
 
   get themePreference(): AppThemePreference {
-    const text = this.preferences.getText(themeKey);
-    return text === 'system' || text === 'dark' ? text : 'light';
+    return theme.read(this.preferences);
   }
 
   setThemePreference(preference: AppThemePreference): void {
-    if (preference !== this.themePreference) this.preferences.setText(themeKey, preference);
+    if (preference !== this.themePreference) theme.write(this.preferences, preference);
   }
 }

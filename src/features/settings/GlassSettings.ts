@@ -1,39 +1,47 @@
-import type { Preferences } from '#platform';
+import { type Preferences, Setting } from '#platform';
 
 export type LiquidGlassVisualStyle = 'clear' | 'standard' | 'contrast';
 export type LiquidGlassMotionLevel = 'calm' | 'standard' | 'lively';
 
-const enabledKey = 'liquid_glass_enabled_v1';
-const visualStyleKey = 'liquid_glass_visual_style_v1';
-const motionLevelKey = 'liquid_glass_motion_level_v1';
+const enabled = Setting.flag('liquid_glass_enabled_v1', false);
+const visualStyle = Setting.choice<LiquidGlassVisualStyle>(
+  'liquid_glass_visual_style_v1',
+  'standard',
+  'clear',
+  'contrast',
+);
+const motionLevel = Setting.choice<LiquidGlassMotionLevel>(
+  'liquid_glass_motion_level_v1',
+  'standard',
+  'calm',
+  'lively',
+);
 
 /** The translucent look of bars and menus, and how lively things move. */
 export class GlassSettings {
   constructor(private readonly preferences: Preferences) {}
 
   get enabled(): boolean {
-    return this.preferences.getBoolean(enabledKey) ?? false;
+    return enabled.read(this.preferences);
   }
 
   setGlassEnabled(isEnabled: boolean): void {
-    if (isEnabled !== this.enabled) this.preferences.setBoolean(enabledKey, isEnabled);
+    if (isEnabled !== this.enabled) enabled.write(this.preferences, isEnabled);
   }
 
   get visualStyle(): LiquidGlassVisualStyle {
-    const text = this.preferences.getText(visualStyleKey);
-    return text === 'clear' || text === 'contrast' ? text : 'standard';
+    return visualStyle.read(this.preferences);
   }
 
   setGlassVisualStyle(style: LiquidGlassVisualStyle): void {
-    if (style !== this.visualStyle) this.preferences.setText(visualStyleKey, style);
+    if (style !== this.visualStyle) visualStyle.write(this.preferences, style);
   }
 
   get motionLevel(): LiquidGlassMotionLevel {
-    const text = this.preferences.getText(motionLevelKey);
-    return text === 'calm' || text === 'lively' ? text : 'standard';
+    return motionLevel.read(this.preferences);
   }
 
   setGlassMotionLevel(level: LiquidGlassMotionLevel): void {
-    if (level !== this.motionLevel) this.preferences.setText(motionLevelKey, level);
+    if (level !== this.motionLevel) motionLevel.write(this.preferences, level);
   }
 }

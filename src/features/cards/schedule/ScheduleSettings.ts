@@ -1,18 +1,16 @@
 import { shownLocale } from '#l10n';
-import type { Preferences } from '#platform';
+import { type Preferences, Setting } from '#platform';
 
 /** How the entries of a day are laid out. */
 export type ScheduleViewMode = 'timeline' | 'card';
 
 const prefix = 'cards_schedule_';
-const keys = {
-  viewMode: `${prefix}view_mode_v1`,
-  weekMode: `${prefix}week_mode_v1`,
-  weekStart: `${prefix}week_start_v1`,
-  lunarCalendar: `${prefix}show_lunar_calendar_v1`,
-  hideTriggered: `${prefix}hide_triggered_reminders_v1`,
-  overdueTip: `${prefix}overdue_todos_tip_dismissed_v1`,
-};
+const weekStartKey = `${prefix}week_start_v1`;
+const viewMode = Setting.choice<ScheduleViewMode>(`${prefix}view_mode_v1`, 'timeline', 'card');
+const weekMode = Setting.flag(`${prefix}week_mode_v1`, false);
+const lunarCalendar = Setting.flag(`${prefix}show_lunar_calendar_v1`, true);
+const hideTriggered = Setting.flag(`${prefix}hide_triggered_reminders_v1`, true);
+const overdueTip = Setting.flag(`${prefix}overdue_todos_tip_dismissed_v1`, false);
 
 const weekdays = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday'];
 
@@ -21,55 +19,55 @@ export class ScheduleSettings {
   constructor(private readonly preferences: Preferences) {}
 
   get viewMode(): ScheduleViewMode {
-    return this.preferences.getText(keys.viewMode) === 'card' ? 'card' : 'timeline';
+    return viewMode.read(this.preferences);
   }
 
   saveViewMode(mode: ScheduleViewMode): void {
-    this.preferences.setText(keys.viewMode, mode);
+    viewMode.write(this.preferences, mode);
   }
 
   /** One week is shown above the day, not the whole month. */
   get isWeekMode(): boolean {
-    return this.preferences.getBoolean(keys.weekMode) ?? false;
+    return weekMode.read(this.preferences);
   }
 
   saveWeekMode(isWeekMode: boolean): void {
-    this.preferences.setBoolean(keys.weekMode, isWeekMode);
+    weekMode.write(this.preferences, isWeekMode);
   }
 
   /** The day with which weeks begin, counted from Sunday as 0. */
   get weekStart(): number {
-    const stored = weekdays.indexOf(this.preferences.getText(keys.weekStart) ?? '');
+    const stored = weekdays.indexOf(this.preferences.getText(weekStartKey) ?? '');
     return stored >= 0 ? stored : Number(shownLocale.value === 'zh-Hans');
   }
 
   saveWeekStart(weekday: number): void {
-    this.preferences.setText(keys.weekStart, weekdays[weekday] ?? 'sunday');
+    this.preferences.setText(weekStartKey, weekdays[weekday] ?? 'sunday');
   }
 
   /** Whether days also have their names of the lunar calendar, which is known in Chinese only. */
   get showsLunarCalendar(): boolean {
-    return shownLocale.value.startsWith('zh') && (this.preferences.getBoolean(keys.lunarCalendar) ?? true);
+    return shownLocale.value.startsWith('zh') && lunarCalendar.read(this.preferences);
   }
 
   saveShowsLunarCalendar(isShown: boolean): void {
-    this.preferences.setBoolean(keys.lunarCalendar, isShown);
+    lunarCalendar.write(this.preferences, isShown);
   }
 
   /** Today's list leaves out reminders whose time has passed. */
   get hidesTriggered(): boolean {
-    return this.preferences.getBoolean(keys.hideTriggered) ?? true;
+    return hideTriggered.read(this.preferences);
   }
 
   saveHidesTriggered(isHidden: boolean): void {
-    this.preferences.setBoolean(keys.hideTriggered, isHidden);
+    hideTriggered.write(this.preferences, isHidden);
   }
 
   get isOverdueTipDismissed(): boolean {
-    return this.preferences.getBoolean(keys.overdueTip) ?? false;
+    return overdueTip.read(this.preferences);
   }
 
   dismissOverdueTip(): void {
-    this.preferences.setBoolean(keys.overdueTip, true);
+    overdueTip.write(this.preferences, true);
   }
 }

@@ -1,5 +1,5 @@
 import { CardMessagePriority, cardPreferenceKey, newStickyDefaults, prioritiesFromHighest } from '#features/cards/core';
-import type { Preferences } from '#platform';
+import { type Preferences, Setting } from '#platform';
 import type { FloatingOffset } from '#ui_kit';
 import { StickyToolbarSettings } from './StickyToolbarSettings';
 import { StickyTopShortcutSlots } from './StickyTopShortcutSlots';
@@ -15,13 +15,7 @@ export type AttachmentEntryPosition = 'top' | 'floating' | 'hidden';
 const prefix = 'cards_note_';
 const keys = {
   enterBehavior: `${prefix}editor_enter_behavior_v1`,
-  blankTap: `${prefix}blank_tap_default_type_v1`,
-  showCompleted: `${prefix}show_completed_in_note_v1`,
-  iconsInOverview: `${prefix}show_sticky_icons_in_overview_v1`,
   entryPosition: `${prefix}attachment_entry_position_v1`,
-  entryDiameter: `${prefix}attachment_entry_floating_diameter_v1`,
-  entryDx: `${prefix}attachment_entry_floating_dx_v1`,
-  entryDy: `${prefix}attachment_entry_floating_dy_v1`,
   keyboardHeight: `${prefix}android_keyboard_inset_v1`,
   topShortcuts: `${prefix}top_shortcut_slots_v1`,
   toolbarOrder: `${prefix}sticky_toolbar_order_v1`,
@@ -33,18 +27,36 @@ const keys = {
   selectedGroupOf: (cardId: string) => cardPreferenceKey('todoSelectedGroup', cardId),
 };
 
+const diameters = { least: 36, most: 60 };
+const settings = {
+  enterBehavior: Setting.choice<EditorEnterBehavior>(keys.enterBehavior, 'nextItem', 'newline'),
+  blankTap: Setting.choice<BlankTapBehavior>(`${prefix}blank_tap_default_type_v1`, 'todo', 'idea', 'none'),
+  showCompleted: Setting.flag(`${prefix}show_completed_in_note_v1`, true),
+  iconsInOverview: Setting.flag(`${prefix}show_sticky_icons_in_overview_v1`, false),
+  entryPosition: Setting.choice<AttachmentEntryPosition>(keys.entryPosition, 'top', 'floating', 'hidden'),
+  entryDiameter: Setting.measure(
+    `${prefix}attachment_entry_floating_diameter_v1`,
+    diameters.least,
+    diameters.least,
+    diameters.most,
+  ),
+  entryDx: Setting.measure(`${prefix}attachment_entry_floating_dx_v1`, 1, 0, 1),
+  entryDy: Setting.measure(`${prefix}attachment_entry_floating_dy_v1`, 1, 0, 1),
+  previewCollapsed: Setting.flag(keys.previewCollapsed, false),
+};
+
 /** How notes behave, and what the app remembers of one note. What reads a setting here is shown anew when it changes. */
 export class NoteSettingsStore {
-  static readonly floatingEntryDiameters = { least: 36, most: 60 };
+  static readonly floatingEntryDiameters = diameters;
 
   constructor(private readonly preferences: Preferences) {}
 
   get editorEnterBehavior(): EditorEnterBehavior {
-    return this.preferences.getText(keys.enterBehavior) === 'newline' ? 'newline' : 'nextItem';
+    return settings.enterBehavior.read(this.preferences);
   }
 
   saveEditorEnterBehavior(behavior: EditorEnterBehavior): void {
-    this.preferences.setText(keys.enterBehavior, behavior);
+    settings.enterBehavior.write(this.preferences, behavior);
   }
 
   /** Once, when the app starts: whoever has notes from before this setting keeps the Enter key that they know. */
@@ -54,68 +66,64 @@ export class NoteSettingsStore {
   }
 
   get blankTapDefaultType(): BlankTapBehavior {
-    const text = this.preferences.getText(keys.blankTap);
-    return text === 'idea' || text === 'none' ? text : 'todo';
+    return settings.blankTap.read(this.preferences);
   }
 
   saveBlankTapDefaultType(behavior: BlankTapBehavior): void {
-    this.preferences.setText(keys.blankTap, behavior);
+    settings.blankTap.write(this.preferences, behavior);
   }
 
   get showCompletedInNote(): boolean {
-    return this.preferences.getBoolean(keys.showCompleted) ?? true;
+    return settings.showCompleted.read(this.preferences);
   }
 
   saveShowCompletedInNote(isShown: boolean): void {
-    this.preferences.setBoolean(keys.showCompleted, isShown);
+    settings.showCompleted.write(this.preferences, isShown);
   }
 
   get showStickyIconsInOverview(): boolean {
-    return this.preferences.getBoolean(keys.iconsInOverview) ?? false;
+    return settings.iconsInOverview.read(this.preferences);
   }
 
   saveShowStickyIconsInOverview(isShown: boolean): void {
-    this.preferences.setBoolean(keys.iconsInOverview, isShown);
+    settings.iconsInOverview.write(this.preferences, isShown);
   }
 
   /** Whoever has the attachments at hand beside the menu needs no other way to them. */
   get attachmentEntry(): AttachmentEntryPosition | 'shortcut' {
     if (this.topShortcuts.includes('attachments')) return 'shortcut';
-    const text = this.preferences.getText(keys.entryPosition)?.trim();
-    return text === 'floating' || text === 'hidden' ? text : 'top';
+    return settings.entryPosition.read(this.preferences);
   }
 
   saveAttachmentEntryPosition(position: AttachmentEntryPosition): void {
-    this.preferences.setText(keys.entryPosition, position);
+    settings.entryPosition.write(this.preferences, position);
   }
 
   /** In pixels. */
   get floatingEntryDiameter(): number {
-    const { least } = NoteSettingsStore.floatingEntryDiameters;
-    return clampDiameter(this.preferences.getDouble(keys.entryDiameter) ?? least);
+    return settings.entryDiameter.read(this.preferences);
   }
 
   saveFloatingEntryDiameter(diameter: number): void {
-    this.preferences.setDouble(keys.entryDiameter, clampDiameter(diameter));
+    settings.entryDiameter.write(this.preferences, diameter);
   }
 
   /** In parts of the free width and height. */
   get floatingEntryOffset(): FloatingOffset {
-    const [dx, dy] = [keys.entryDx, keys.entryDy].map((key) => clamp(this.preferences.getDouble(key) ?? 1, 0, 1));
-    return { dx: dx ?? 1, dy: dy ?? 1 };
+    return { dx: settings.entryDx.read(this.preferences), dy: settings.entryDy.read(this.preferences) };
   }
 
   saveFloatingEntryOffset({ dx, dy }: FloatingOffset): void {
-    this.preferences.setDouble(keys.entryDx, clamp(dx, 0, 1));
-    this.preferences.setDouble(keys.entryDy, clamp(dy, 0, 1));
+    settings.entryDx.write(this.preferences, dx);
+    settings.entryDy.write(this.preferences, dy);
   }
 
   get attachmentPreviewDefaultCollapsed(): boolean {
-    return this.preferences.getBoolean(keys.previewCollapsed) ?? false;
+    return settings.previewCollapsed.read(this.preferences);
   }
 
   saveAttachmentPreviewDefaultCollapsed(isCollapsed: boolean): void {
-    this.preferences.setBoolean(keys.previewCollapsed, isCollapsed);
+    settings.previewCollapsed.write(this.preferences, isCollapsed);
   }
 
   /** Of the on-screen keyboard as it last was, in pixels; 0 while unknown. */
@@ -176,13 +184,13 @@ export class NoteSettingsStore {
 
   /** Back to how notes behave in a new app; what the app remembers of single notes stays. */
   reset(cardId: string): void {
-    const { iconsInOverview, previewCollapsed, topShortcuts, toolbarOrder, toolbarHidden } = keys;
+    const { previewCollapsed, topShortcuts, toolbarOrder, toolbarHidden } = keys;
     for (const key of [previewCollapsed, keys.entryPosition, topShortcuts, toolbarOrder, toolbarHidden])
       this.preferences.remove(key);
-    this.preferences.setBoolean(iconsInOverview, false);
+    this.saveShowStickyIconsInOverview(false);
     this.saveBlankTapDefaultType('todo');
     this.saveEditorEnterBehavior('nextItem');
-    this.saveFloatingEntryDiameter(36);
+    this.saveFloatingEntryDiameter(diameters.least);
     this.removeTodoPriorityLabels(cardId);
     newStickyDefaults.saveColorMode(this.preferences, 'random');
     newStickyDefaults.saveFixedColor(this.preferences, 1);
@@ -211,13 +219,4 @@ export class NoteSettingsStore {
   removeTodoPriorityLabels(cardId: string): void {
     todoPriorityLabels.reset(this.preferences, cardId);
   }
-}
-
-function clampDiameter(diameter: number): number {
-  const { least, most } = NoteSettingsStore.floatingEntryDiameters;
-  return clamp(diameter, least, most);
-}
-
-function clamp(value: number, least: number, most: number): number {
-  return Math.min(Math.max(value, least), most);
 }
