@@ -1,6 +1,7 @@
-import type { ReadonlySignal } from '@preact/signals';
+import { type ReadonlySignal, signal } from '@preact/signals';
 import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults, type FirstCard } from '#features/cards/core';
 import type { ReminderStore } from '#features/cards/reminders';
+import { BlobTransferState, type CardsSyncRunProgress, type SyncConnection } from '#features/cards/sync';
 import { texts } from '#l10n';
 import {
   callRemote,
@@ -9,10 +10,13 @@ import {
   OpfsFileStore,
   type Remote,
   StoredPreferences,
+  serveCalls,
   UnavailableFileStore,
+  WebLifecycle,
 } from '#platform';
 import { showTransientMessage } from '#ui_kit';
 import { nextStoreWorker } from './nextStoreWorker';
+import type { StoreSync } from './StoreSync';
 import type { OpenedStore, StoreNotice, StoreServices } from './storeWorker';
 
 const patienceMillis = 3000;
@@ -24,6 +28,7 @@ export interface Store {
   readonly preferences: StoredPreferences;
   readonly reminders: Remote<ReminderStore>;
   readonly files: FileStore;
+  readonly sync: SyncConnection;
   /** The top of the overview as the user left it. */
   readonly firstCards: readonly FirstCard[];
   /** Finishes all earlier calls first; later ones fail. */
@@ -50,11 +55,15 @@ function connect(
 ): Store {
   const connection = new AbortController();
   const changes = new CardsChangeNotifier();
+  const progress = signal<CardsSyncRunProgress>({ stage: 'idle', completed: null, total: null, transfers: null });
+  const transfers = signal<BlobTransferState>(BlobTransferState.idle);
   const services = callRemote<StoreServices, StoreNotice>(worker, {
     signal: connection.signal,
     explainError,
     onNotice: (notice) => {
       if ('cards' in notice) changes.notify(notice.cards);
+      else if ('syncProgress' in notice) progress.value = notice.syncProgress;
+      else if ('syncTransfers' in notice) transfers.value = notice.syncTransfers;
       else preferences.applyStoredChanges(notice.preferences);
     },
   });
@@ -64,8 +73,10 @@ function connect(
   const stopFollowing = textDefaults.subscribe(
     (defaults) => void services.cards.setTextDefaults(defaults).catch(() => {}),
   );
+  const stopSync = beginSync(services.sync, files);
   const end = (reason: Error) => {
     stopFollowing();
+    stopSync();
     connection.abort(reason);
     worker.terminate();
   };
@@ -77,8 +88,23 @@ function connect(
     });
   };
   void navigator.storage.persist?.();
-  const { cards, reminders } = services;
-  return { cards, reminders, changes, preferences, files, firstCards, close };
+  const { cards, reminders, sync: service } = services;
+  const sync = { service, progress, transfers };
+  return { cards, reminders, changes, preferences, files, sync, firstCards, close };
+}
+
+/** Gives the function that ends the page's part of it. */
+function beginSync(sync: Remote<StoreSync>, files: FileStore): () => void {
+  const { port1, port2 } = new MessageChannel();
+  serveCalls(port1, { files });
+  void sync.start(port2).catch(() => {}); // The store is about to close.
+  const stopFollowing = new WebLifecycle().isInForeground.subscribe(
+    (isInForeground) => void sync.setForeground(isInForeground).catch(() => {}),
+  );
+  return () => {
+    stopFollowing();
+    port1.close();
+  };
 }
 
 async function openFiles(): Promise<FileStore> {

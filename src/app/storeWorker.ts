@@ -1,5 +1,6 @@
 import { CardStore, type CardsChange, type FirstCard } from '#features/cards/core';
 import { ReminderStore } from '#features/cards/reminders';
+import type { BlobTransferState, CardsSyncRunProgress } from '#features/cards/sync';
 import {
   DamagedDatabaseError,
   openStoredSql,
@@ -9,12 +10,14 @@ import {
   SystemClock,
   serveCalls,
 } from '#platform';
+import { StoreSync } from './StoreSync';
 
 /** What the page can call. */
 export interface StoreServices {
   readonly cards: CardStore;
   readonly preferences: PreferencesTable;
   readonly reminders: ReminderStore;
+  readonly sync: StoreSync;
   readonly database: { readonly close: () => void };
 }
 
@@ -29,7 +32,11 @@ export interface OpenedStore {
 export type StoreOpening = OpenedStore | { readonly error: unknown; readonly isDamaged: boolean };
 
 /** What this worker tells the page by itself, before it answers the call that caused it. */
-export type StoreNotice = { readonly cards: CardsChange } | { readonly preferences: PreferenceChanges };
+export type StoreNotice =
+  | { readonly cards: CardsChange }
+  | { readonly preferences: PreferenceChanges }
+  | { readonly syncProgress: CardsSyncRunProgress }
+  | { readonly syncTransfers: BlobTransferState };
 
 /** More cards than a phone shows at first. */
 const firstCount = 12;
@@ -54,16 +61,28 @@ async function open(): Promise<StoreServices> {
   try {
     const preferences = new PreferencesTable(sql, (changes) => notify({ preferences: changes }));
     const clock = new SystemClock();
+    let sync: StoreSync | undefined;
     const cards = new CardStore({
       sql,
       clock,
       preferences,
       texts: { senderName: 'Me', receiverName: 'Them' }, // Until the page tells those of the shown language.
-      onChanged: (change) => notify({ cards: change }),
+      onChanged: (change) => {
+        notify({ cards: change });
+        sync?.noteChange();
+      },
       onUnreadable: (row) => console.error('A row cannot be read', row),
     });
     const reminders = new ReminderStore(sql, cards, preferences, clock);
-    return { cards, preferences, reminders, database: { close: () => sql.close() } };
+    sync = new StoreSync({
+      sql,
+      clock,
+      preferences,
+      exchange: cards.exchange,
+      onProgress: (progress) => notify({ syncProgress: progress }),
+      onTransfers: (state) => notify({ syncTransfers: state }),
+    });
+    return { cards, preferences, reminders, sync, database: { close: () => sql.close() } };
   } catch (error) {
     sql.close();
     throw error;

@@ -30,7 +30,7 @@ export type Answer =
 
 /** A worker, the inside of one, or one end of a channel. */
 export interface CallPort {
-  postMessage(message: unknown): void;
+  postMessage(message: unknown, options?: { readonly transfer: Transferable[] }): void;
   // biome-ignore lint/suspicious/noExplicitAny: each kind of port names itself as `this`.
   onmessage: ((this: any, event: MessageEvent) => unknown) | null;
 }

@@ -39,7 +39,8 @@ export function callRemote<Apis, Notice = never>(port: CallPort, options: CallOp
     new Promise((resolve, reject) => {
       signal?.throwIfAborted();
       const call: Call = { id: ++lastId, target, method, values };
-      port.postMessage(call);
+      const transfer = values.filter((value) => value instanceof MessagePort);
+      port.postMessage(call, { transfer });
       waiting.set(call.id, { parts: [], resolve, reject });
     });
   return byName((target) =>

@@ -1,4 +1,5 @@
 import type { Clock, Preferences, Sql } from '#platform';
+import { blobHashesOfOperations, sharedBlobHashes } from './blobReferences';
 import { CardDeletions } from './CardDeletions';
 import { CardDrafts } from './CardDrafts';
 import type { CardsDatabase } from './CardsDatabase';
@@ -18,12 +19,12 @@ export class CardsExchange {
   private readonly snapshot: SnapshotOperations;
 
   constructor(
-    sql: Sql,
+    private readonly sql: Sql,
     database: CardsDatabase,
     private readonly sync: CardsSyncMetaStore,
     private readonly writer: CardsWriter,
     private readonly starters: StarterCards,
-    preferences: Preferences,
+    private readonly preferences: Preferences,
     clock: Clock,
   ) {
     const versions = new EntityVersions(database, sync);
@@ -53,6 +54,16 @@ export class CardsExchange {
   /** After they were sent. */
   deletePendingOperations(opIds: readonly string[]): void {
     this.writer.commit(() => this.sync.deleteOperations(opIds));
+  }
+
+  /** The files, by hash, that come with these changes. */
+  filesOf(operations: readonly ReceivedSyncOperation[]): readonly string[] {
+    return blobHashesOfOperations(operations);
+  }
+
+  /** Those that come with everything that this device shares. */
+  listSharedFiles(): readonly string[] {
+    return sharedBlobHashes(this.sql, this.preferences);
   }
 
   /** Everything that this device shares, with recorded versions and deletions. */

@@ -1,5 +1,6 @@
 import type { Preferences, Sql, SqlRow } from '#platform';
-import { deletedStickyBackgroundsKey } from './stickyBackgroundImageLibrary';
+import type { ReceivedSyncOperation } from './CardsSyncOperation';
+import { deletedStickyBackgroundsKey, loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
 
 // These look at texts, not at records: a row that cannot be read keeps its files, too.
 
@@ -23,6 +24,25 @@ export function unnamedBlobHashes(sql: Sql, preferences: Preferences, hashes: Re
     { text: JSON.stringify(settings) },
   ]);
   return [...hashes].filter((hash) => !named.has(hash));
+}
+
+/** The files that other devices need for these changes. */
+export function blobHashesOfOperations(operations: readonly ReceivedSyncOperation[]): readonly string[] {
+  const rows = operations.map(({ payload: { attachment, chatSettings, appearance } }) => ({
+    text: JSON.stringify([attachment, chatSettings, appearance]),
+  }));
+  return [...hashesIn(rows)];
+}
+
+/** The files that all devices share. Pictures of a chat stay on this one. */
+export function sharedBlobHashes(sql: Sql, preferences: Preferences): readonly string[] {
+  const rows = sql.all(
+    `SELECT attachment_json AS text FROM cards_messages WHERE attachment_json IS NOT NULL
+     UNION ALL SELECT appearance_json FROM cards_templates
+     UNION ALL SELECT json_extract(chat_settings_json, '$.stickyBackgroundImagePath') FROM cards_threads
+       WHERE json_valid(chat_settings_json)`,
+  );
+  return [...hashesIn([...rows, { text: loadStickyBackgroundImageLibrary(preferences).join() }])];
 }
 
 function hashesIn(rows: readonly SqlRow[]): ReadonlySet<string> {

@@ -6,6 +6,7 @@ import { concernsServer, isFailure } from './isFailure';
 import { PeerHistories } from './PeerHistories';
 import { PublishedHistory } from './PublishedHistory';
 import { SyncEventLog } from './SyncEventLog';
+import type { SyncFiles } from './SyncFiles';
 import { ensureRemoteFormat, type SyncFolder } from './SyncFolder';
 import { RemoteFailure, type SyncRemote } from './SyncRemote';
 import type { CardsSyncRunProgress } from './SyncService';
@@ -31,6 +32,7 @@ export interface CardsSyncServices {
   readonly exchange: CardsExchange;
   readonly settings: CardsSyncSettingsStore;
   readonly connect: (settings: CardsSyncSettings) => SyncRemote;
+  readonly files: SyncFiles;
   readonly onProgress?: (progress: CardsSyncRunProgress) => void;
 }
 
@@ -49,6 +51,11 @@ export class CardsSyncCoordinator {
   private running: Promise<boolean> | null = null;
   private next: { readonly request: SyncRequest; readonly cycle: Promise<boolean> } | null = null;
   private progress = idle;
+  private hasArrivals = false;
+  /** Those that changes of other devices named and nobody has fetched yet. */
+  private arrivedFiles = new Set<string>();
+  /** Ends when the files of all cycles so far were tried. */
+  transfers: Promise<void> = Promise.resolve();
 
   constructor(private readonly services: CardsSyncServices) {
     this.events = new SyncEventLog(services.clock);
@@ -98,11 +105,13 @@ export class CardsSyncCoordinator {
     }
     try {
       this.tell('preparing');
-      const hasChanges = await this.runSteps(connection, request);
+      this.hasArrivals = false;
+      await this.runSteps(connection, request);
       settings.updateStatus({ lastSyncedAt: clock.now(), lastError: null });
       this.events.record('cycle_completed', { reason, durationMs: durationMs(), ranPush: pushes, ranPull: pulls });
       this.tell('completed');
-      return hasChanges;
+      this.beginTransfers(connection, request.readsAllHeads);
+      return this.hasArrivals;
     } catch (error) {
       const text = errorText(error);
       const { stage } = this.progress;
@@ -114,8 +123,31 @@ export class CardsSyncCoordinator {
     }
   }
 
+  /** Files that failed or were missing, once enough time has passed. */
+  async retryFiles(): Promise<void> {
+    if (!this.services.files.isRetryDue || this.remainingPauseMicros() > 0) return;
+    const connection = this.connectTo(await this.services.settings.load());
+    if (connection) this.beginTransfers(connection, false);
+  }
+
+  /** Words do not wait for photos: the next cycle may run meanwhile. */
+  private beginTransfers(connection: Connection, isComplete: boolean): void {
+    this.transfers = this.transfers.then(() => this.transferFiles(connection, isComplete));
+  }
+
+  private async transferFiles({ folder }: Connection, isComplete: boolean): Promise<void> {
+    const { files } = this.services;
+    const { arrivedFiles } = this;
+    this.arrivedFiles = new Set();
+    try {
+      await (isComplete ? files.reconcile(folder) : files.continue(folder, arrivedFiles));
+    } catch (error) {
+      if (isFailure(error, 'later')) this.pause(error.retryAfterMillis); // The rest is tried again by itself.
+    }
+  }
+
   /** A server without room for more still tells what others wrote. */
-  private async runSteps(connection: Connection, request: SyncRequest): Promise<boolean> {
+  private async runSteps(connection: Connection, request: SyncRequest): Promise<void> {
     let pushFailure: unknown = null;
     if (request.pushes) {
       try {
@@ -125,10 +157,9 @@ export class CardsSyncCoordinator {
         pushFailure = error;
       }
     }
-    const hasChanges = request.pulls && (await this.pull(connection, request.readsAllHeads));
+    if (request.pulls) await this.pull(connection, request.readsAllHeads);
     if (pushFailure) throw pushFailure;
     if (request.pushes && request.pulls) await connection.published.compactIfDue();
-    return hasChanges;
   }
 
   private async push(connection: Connection): Promise<void> {
@@ -155,13 +186,13 @@ export class CardsSyncCoordinator {
     while (await connection.published.push());
   }
 
-  private async pull(connection: Connection, readsAllHeads: boolean): Promise<boolean> {
+  private async pull(connection: Connection, readsAllHeads: boolean): Promise<void> {
     const { settings, clock } = this.services;
     try {
       await this.checkFormat(connection);
       this.events.record('v2_pull_start');
       this.tell('pulling');
-      const { peerCount, untrustedCount, hasChanges } = await connection.peers.pull(readsAllHeads, (completed, total) =>
+      const { peerCount, untrustedCount } = await connection.peers.pull(readsAllHeads, (completed, total) =>
         this.tell('pulling', completed, total),
       );
       const lastWarning =
@@ -169,7 +200,6 @@ export class CardsSyncCoordinator {
           ? `Partial sync: ${untrustedCount} of ${peerCount} peer head(s) failed hash verification. Their latest changes will be picked up once they re-publish.`
           : null;
       settings.updateStatus({ lastPulledAt: clock.now(), lastPullError: null, lastWarning });
-      return hasChanges;
     } catch (error) {
       settings.updateStatus({ lastPullError: errorText(error) });
       throw error;
@@ -186,14 +216,19 @@ export class CardsSyncCoordinator {
     if (!settings.enabled || !CardsSyncSettings.isConfigured(settings)) return null;
     const { connection } = this;
     if (connection && JSON.stringify(connection.settings) === JSON.stringify(settings)) return connection;
-    const { sql, clock, exchange, connect } = this.services;
+    const { sql, clock, exchange, files, connect } = this.services;
+    const target = CardsSyncSettings.syncTarget(settings);
     const folder = {
       remote: connect(settings),
-      state: new SyncTargetState(sql, clock, CardsSyncSettings.syncTarget(settings)),
+      target,
+      state: new SyncTargetState(sql, clock, target),
       deviceFolder: `device-${exchange.deviceId}`,
     };
-    const published = new PublishedHistory(folder, exchange, clock);
-    const peers = new PeerHistories(folder, exchange, clock, this.events.record);
+    const published = new PublishedHistory(folder, exchange, clock, files);
+    const peers = new PeerHistories(folder, exchange, clock, this.events.record, (operations) => {
+      this.hasArrivals ||= operations.length > 0;
+      for (const hash of exchange.filesOf(operations)) this.arrivedFiles.add(hash);
+    });
     this.connection = { settings, folder, published, peers, isFormatChecked: false };
     return this.connection;
   }

@@ -3,13 +3,13 @@ import type { Clock } from '#platform';
 import { CardsSyncV2Head } from './CardsSyncV2Head';
 import { CardsSyncV2PullCursor } from './CardsSyncV2PullCursor';
 import { concernsServer, isFailure } from './isFailure';
+import { retryDelayMicros } from './retryDelayMicros';
 import type { SyncEventLog } from './SyncEventLog';
 import { listHeads, readHead, type SyncFolder } from './SyncFolder';
 import type { RemoteFile } from './SyncRemote';
 
 /** As many as a slow phone applies without keeping a page waiting. */
 const batchLength = 300;
-const retryMinutes = [0.5, 2, 10, 30, 360];
 
 interface Failure {
   /** As the head was listed at the last attempt. */
@@ -23,8 +23,6 @@ interface Failure {
 export interface CardsSyncV2PullResult {
   readonly peerCount: number;
   readonly untrustedCount: number;
-  /** Whether anything new was taken in. */
-  readonly hasChanges: boolean;
 }
 
 /** What the other devices published, as far as this one has taken it in. */
@@ -38,6 +36,7 @@ export class PeerHistories {
     private readonly exchange: CardsExchange,
     private readonly clock: Clock,
     private readonly record: SyncEventLog['record'],
+    private readonly onTaken: (operations: readonly ReceivedSyncOperation[]) => void,
   ) {}
 
   /** Costs one request. */
@@ -51,21 +50,19 @@ export class PeerHistories {
     onProgress: (completed: number, total: number) => void,
   ): Promise<CardsSyncV2PullResult> {
     const peers = await this.listPeers();
-    let hasChanges = false;
     let firstError: unknown = null;
     for (const [index, [peer, file]] of [...peers].entries()) {
       onProgress(index, peers.size);
       if (!readsAll && !this.isDue(peer, file)) continue;
       try {
-        const outcome = await this.pullPeer(peer).catch((error) => {
+        const isTrusted = await this.pullPeer(peer).catch((error) => {
           if (!isFailure(error, 'missing')) throw error;
           return this.pullPeer(peer); // It put its files together into a new one meanwhile.
         });
-        if (outcome === 'untrusted') this.noteFailure(peer, file, true);
+        if (!isTrusted) this.noteFailure(peer, file, true);
         else {
           this.seen.set(peer, versionOf(file));
           this.failures.delete(peer);
-          hasChanges ||= outcome === 'changed';
         }
       } catch (error) {
         if (concernsServer(error)) throw error;
@@ -80,7 +77,7 @@ export class PeerHistories {
         `All ${untrustedCount} peer head(s) failed hash verification — remote state may be corrupted or written by an incompatible client.`,
       );
     }
-    return { peerCount: peers.size, untrustedCount, hasChanges };
+    return { peerCount: peers.size, untrustedCount };
   }
 
   private async listPeers(): Promise<ReadonlyMap<string, RemoteFile>> {
@@ -98,24 +95,31 @@ export class PeerHistories {
   private noteFailure(peer: string, file: RemoteFile, isUntrusted: boolean): void {
     const [version, before] = [versionOf(file), this.failures.get(peer)];
     const attempts = before?.version === version ? before.attempts + 1 : 1;
-    const minutes = retryMinutes[Math.min(attempts, retryMinutes.length) - 1] ?? 0;
-    const retryAtMicros = this.clock.nowMicros() + minutes * 60_000_000;
+    const retryAtMicros = this.clock.nowMicros() + retryDelayMicros(attempts);
     this.failures.set(peer, { version, attempts, retryAtMicros, isUntrusted });
   }
 
-  private async pullPeer(peer: string): Promise<'unchanged' | 'changed' | 'untrusted'> {
+  /** False when its head cannot be trusted. */
+  private async pullPeer(peer: string): Promise<boolean> {
     const { remote, state } = this.folder;
     const head = await readHead(remote, peer);
-    if (!head) return 'unchanged';
-    if (!(await CardsSyncV2Head.isTrustedFor(head, peer))) return 'untrusted';
+    if (!head) return true;
+    if (!(await CardsSyncV2Head.isTrustedFor(head, peer))) return false;
     const cursor = state.loadCursor(peer);
-    if (cursor?.seenGeneration === head.generation && cursor.seenHeadHash === head.headHash) return 'unchanged';
+    if (cursor?.seenGeneration === head.generation && cursor.seenHeadHash === head.headHash) return true;
     const isNewHistory = cursor?.seenBaseCheckpointPath !== head.baseCheckpointPath;
     const taken = new Set(isNewHistory ? [] : cursor.seenSegmentPaths);
     const paths = [...(isNewHistory ? [head.baseCheckpointPath] : []), ...head.segmentPaths];
-    for (const path of paths.filter((path) => !taken.has(path))) await this.takeIn(peer, path);
+    let firstError: unknown = null;
+    for (const path of paths.filter((path) => !taken.has(path))) {
+      await this.takeIn(peer, path).catch((error) => {
+        if (concernsServer(error)) throw error;
+        firstError ??= error; // What came after a damaged file still counts.
+      });
+    }
+    if (firstError) throw firstError;
     state.saveCursor(CardsSyncV2PullCursor.ofHead(head, this.clock.nowMicros()));
-    return 'changed';
+    return true;
   }
 
   private async takeIn(peer: string, path: string): Promise<void> {
@@ -130,6 +134,7 @@ export class PeerHistories {
       const refused = this.exchange.applyIncomingOperations(cardsFirst.slice(start, start + batchLength));
       for (const { error } of refused) this.record('v2_operation_omitted', { peer, error });
     }
+    this.onTaken(operations);
   }
 }
 

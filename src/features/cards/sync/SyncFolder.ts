@@ -9,6 +9,8 @@ import type { SyncTargetState } from './SyncTargetState';
 /** The folder in which all devices of one user meet, as one of them uses it. */
 export interface SyncFolder {
   readonly remote: SyncRemote;
+  /** Names it among others. */
+  readonly target: string;
   readonly state: SyncTargetState;
   /** Where this device publishes. */
   readonly deviceFolder: string;

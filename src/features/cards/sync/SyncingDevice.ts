@@ -1,8 +1,11 @@
 import { ExchangingDevice } from '#features/cards/core';
-import { PreferencesTable, type Sql } from '#platform';
+import { asRemote, type FileStore, PreferencesTable, type Sql } from '#platform';
+import { BlobPresence } from './BlobPresence';
+import { BlobTransfers } from './BlobTransfers';
 import { CardsSyncCoordinator } from './CardsSyncCoordinator';
 import { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
 import { FaultyRemote } from './FaultyRemote';
+import { SyncFiles } from './SyncFiles';
 import type { SyncRemote } from './SyncRemote';
 
 const settings = { enabled: true, serverUrl: 'https://server', username: 'user', password: 'secret', remoteFolder: '' };
@@ -13,7 +16,12 @@ export class SyncingDevice extends ExchangingDevice {
   readonly remote: FaultyRemote;
   private coordinator!: CardsSyncCoordinator;
 
-  constructor(sql: Sql, number: number, server: SyncRemote) {
+  constructor(
+    sql: Sql,
+    number: number,
+    server: SyncRemote,
+    readonly files: FileStore,
+  ) {
     super(sql, number);
     this.remote = new FaultyRemote(server);
   }
@@ -26,14 +34,19 @@ export class SyncingDevice extends ExchangingDevice {
     const { sql, clock } = this;
     const { exchange } = this.store;
     const connect = () => this.remote;
-    this.coordinator = new CardsSyncCoordinator({ sql, clock, preferences, exchange, settings: store, connect });
+    const transfers = new BlobTransfers(asRemote(this.files), new BlobPresence(sql, clock), () => {});
+    const files = new SyncFiles(asRemote(this.files), transfers, exchange, clock);
+    this.coordinator = new CardsSyncCoordinator({ sql, clock, preferences, exchange, settings: store, files, connect });
   }
 
   get status() {
     return new CardsSyncSettingsStore(new PreferencesTable(this.sql), credentials).status;
   }
 
-  sync(request = {}): Promise<boolean> {
-    return this.coordinator.run({ reason: 'test', pushes: true, pulls: true, readsAllHeads: false, ...request });
+  async sync(request = {}): Promise<boolean> {
+    const whole = { reason: 'test', pushes: true, pulls: true, readsAllHeads: false };
+    const hasArrivals = await this.coordinator.run({ ...whole, ...request });
+    await this.coordinator.transfers;
+    return hasArrivals;
   }
 }

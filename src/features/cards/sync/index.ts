@@ -1,6 +1,13 @@
+export { BlobPresence } from './BlobPresence';
 export { BlobTransferState } from './BlobTransferState';
+export { BlobTransfers } from './BlobTransfers';
+export { CardsSyncCoordinator } from './CardsSyncCoordinator';
 export { CardsSyncSettings } from './CardsSyncSettings';
 export { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
+export { CardsWebDavRemote } from './CardsWebDavRemote';
+export type { CardsSyncEvent } from './SyncEventLog';
+export { SyncFiles } from './SyncFiles';
+export { SyncSchedule } from './SyncSchedule';
 export type { CardsSyncRunProgress, SyncService } from './SyncService';
 export { openSync, type SyncViewServices } from './SyncSheet';
 export { type SyncConnection, SyncState } from './SyncState';

@@ -9,7 +9,7 @@ import {
   randomActions,
   textOfSteps,
 } from '#features/cards/core';
-import { openMemorySql, type Sql } from '#platform';
+import { memoryFolder, OpfsFileStore, openMemorySql, type Sql } from '#platform';
 import { FakeSyncServer } from './FakeSyncServer';
 import { remoteFaults } from './FaultyRemote';
 import { SyncingDevice } from './SyncingDevice';
@@ -50,7 +50,8 @@ const step = fc.record({
 
 async function run(steps: readonly RandomStep[], databases: readonly Sql[]): Promise<void> {
   const server = new FakeSyncServer();
-  const devices = databases.map((sql, number) => new SyncingDevice(sql, number, server));
+  const files = await OpfsFileStore.open(memoryFolder());
+  const devices = databases.map((sql, number) => new SyncingDevice(sql, number, server, files));
   for (const device of devices) await device.start();
   const made = new Map<string, CardsSyncOperation>();
   for (const { device: number, action, a, b } of steps) {

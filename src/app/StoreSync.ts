@@ -1,0 +1,75 @@
+import type { CardsExchange } from '#features/cards/core';
+import type {
+  BlobTransferState,
+  CardsSyncEvent,
+  CardsSyncRunProgress,
+  SyncSchedule,
+  SyncService,
+} from '#features/cards/sync';
+import type { Clock, Preferences, Sql } from '#platform';
+
+/** The first screen has the device to itself. */
+const launchDelayMillis = 4000;
+
+export interface StoreSyncServices {
+  readonly sql: Sql;
+  readonly clock: Clock;
+  readonly preferences: Preferences;
+  readonly exchange: CardsExchange;
+  readonly onProgress: (progress: CardsSyncRunProgress) => void;
+  readonly onTransfers: (state: BlobTransferState) => void;
+}
+
+/** Synchronisation as the store's worker offers it. Without a server its code is never fetched. */
+export class StoreSync implements SyncService {
+  private schedule: Promise<SyncSchedule> | null = null;
+  private filesPort: MessagePort | null = null;
+  private isInForeground = true;
+
+  constructor(private readonly services: StoreSyncServices) {}
+
+  /** The port leads to the page's files. */
+  async start(filesPort: MessagePort): Promise<void> {
+    this.filesPort = filesPort;
+    setTimeout(() => {
+      if (this.services.preferences.getBoolean('cards_webdav_sync_enabled_v1')) void this.open();
+    }, launchDelayMillis);
+  }
+
+  async setForeground(isInForeground: boolean): Promise<void> {
+    this.isInForeground = isInForeground;
+    (await this.schedule)?.setForeground(isInForeground);
+  }
+
+  noteChange(): void {
+    void this.schedule?.then((schedule) => schedule.noteChange());
+  }
+
+  async syncNow(): Promise<void> {
+    await (await this.open()).syncNow();
+  }
+
+  async applySettings(): Promise<void> {
+    await (await this.open()).applySettings();
+  }
+
+  async listEvents(): Promise<readonly CardsSyncEvent[]> {
+    return (await this.open()).listEvents();
+  }
+
+  private open(): Promise<SyncSchedule> {
+    this.schedule ??= this.load().catch((error) => {
+      this.schedule = null; // The next use may reach the host again.
+      throw error;
+    });
+    return this.schedule;
+  }
+
+  private async load(): Promise<SyncSchedule> {
+    if (!this.filesPort) throw new Error('Synchronisation has not begun');
+    const { createSync } = await import('./createSync');
+    const schedule = createSync(this.services, this.filesPort);
+    schedule.start(this.isInForeground);
+    return schedule;
+  }
+}

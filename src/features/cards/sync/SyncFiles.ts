@@ -1,0 +1,60 @@
+import type { CardsExchange } from '#features/cards/core';
+import type { Clock, FileStore, Remote } from '#platform';
+import type { BlobTransfers } from './BlobTransfers';
+import { retryDelayMicros } from './retryDelayMicros';
+import type { SyncFolder } from './SyncFolder';
+
+/** Brings the files of notes along with the notes. */
+export class SyncFiles {
+  private retry = { failures: 0, atMicros: 0 };
+
+  constructor(
+    private readonly files: Pick<Remote<FileStore>, 'has'>,
+    private readonly transfers: BlobTransfers,
+    private readonly exchange: CardsExchange,
+    private readonly clock: Clock,
+  ) {}
+
+  /** Whether something failed, or had not been sent by any device, long enough ago. */
+  get isRetryDue(): boolean {
+    return this.retry.failures > 0 && this.clock.now().micros >= this.retry.atMicros;
+  }
+
+  /** Those that this device has; the others come from the device that has them. */
+  async send({ remote, target }: SyncFolder, hashes: readonly string[]): Promise<void> {
+    const { here } = await this.sorted(hashes);
+    await this.transfers.upload(remote, target, here);
+  }
+
+  /** Fetches what changes named, and tries again what failed or was not there before. */
+  async continue(folder: SyncFolder, arrived: Iterable<string>): Promise<void> {
+    await this.transfer(folder, this.transfers.deferredUploads, [...arrived, ...this.transfers.deferredDownloads]);
+  }
+
+  /** The same for all files that devices share: an earlier run of the app may have ended half-way. */
+  async reconcile(folder: SyncFolder): Promise<void> {
+    const { here, missing } = await this.sorted(this.exchange.listSharedFiles());
+    await this.transfer(folder, here, missing);
+  }
+
+  private async transfer(
+    { remote, target }: SyncFolder,
+    sent: readonly string[],
+    fetched: readonly string[],
+  ): Promise<void> {
+    const { transfers } = this;
+    try {
+      await transfers.upload(remote, target, sent);
+      await transfers.download(remote, target, fetched);
+    } finally {
+      const isLeftOver = transfers.deferredUploads.length + transfers.deferredDownloads.length > 0;
+      const failures = isLeftOver ? this.retry.failures + 1 : 0;
+      this.retry = { failures, atMicros: this.clock.now().micros + retryDelayMicros(failures) };
+    }
+  }
+
+  private async sorted(hashes: readonly string[]) {
+    const isHere = await Promise.all(hashes.map((hash) => this.files.has(hash)));
+    return { here: hashes.filter((_, index) => isHere[index]), missing: hashes.filter((_, index) => !isHere[index]) };
+  }
+}
