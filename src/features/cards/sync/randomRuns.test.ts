@@ -34,6 +34,8 @@ const syncActions: Readonly<Record<string, (device: SyncingDevice, a: number, b:
     device.remote.heal();
     await device.start();
   },
+  /** A user far away, or a phone that lost its time. */
+  setClockOff: async (device, a) => device.clock.advance(a % 2 === 0 ? 3600 : -3600),
 };
 
 const userActions = Object.keys(randomActions).filter((action) => action !== 'typeAndRestart' && action !== 'setClock');
@@ -42,7 +44,7 @@ const step = fc.record({
   action: fc.oneof(
     { weight: 70, arbitrary: fc.constantFrom(...userActions) },
     { weight: 25, arbitrary: fc.constantFrom('sync', 'sync', 'push') },
-    { weight: 5, arbitrary: fc.constantFrom('syncBadly', 'crash') },
+    { weight: 5, arbitrary: fc.constantFrom('syncBadly', 'crash', 'setClockOff') },
   ),
   a: fc.nat(1000),
   b: fc.nat(1000),
