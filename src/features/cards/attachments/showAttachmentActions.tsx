@@ -17,6 +17,8 @@ import { shareAttachment } from './shareAttachment';
 export interface AttachmentAction {
   readonly icon: IconShape;
   readonly label: string;
+  /** For where there is little room. */
+  readonly shortLabel?: string;
   readonly isDestructive?: boolean;
   readonly run: () => unknown;
 }
@@ -76,7 +78,7 @@ export function attachmentActions(
   if (!attachment || attachment.type === 'location' || attachment.type === 'link') return [];
   const saving = { icon: save, run: () => saveAttachment(services, attachment) };
   const sharing = { icon: share, run: () => shareAttachment(services, attachment) };
-  if (attachment.type === 'voice') return [{ ...sharing, label: t.shareVoice }];
+  if (attachment.type === 'voice') return [{ ...sharing, label: t.shareVoice, shortLabel: t.commonShare }];
   if (attachment.type !== 'file')
     return [
       { ...saving, label: t.commonSave },
@@ -84,7 +86,7 @@ export function attachmentActions(
     ];
   return [
     { icon: open, label: t.openFile, run: () => openFileAttachmentPreview(services, item, place) },
-    { ...saving, label: t.saveToFiles },
+    { ...saving, label: t.saveToFiles, shortLabel: t.commonSave },
     { ...sharing, label: t.commonShare },
   ];
 }

@@ -39,7 +39,9 @@ export function chatMessageActions(chat: ThreadChatPageState, message: CardMessa
     run: () => chat.toggleType(message),
   };
   return [
-    ...attachmentActions(chat.services, message, chatAttachmentActions(chat)),
+    ...attachmentActions(chat.services, message, chatAttachmentActions(chat)).map(
+      ({ label, shortLabel = label, ...action }) => ({ ...action, label: shortLabel, name: label }),
+    ),
     { icon: copy, label: t.copy, run: () => copyText(chat, message.content) },
     { icon: quote, label: t.messageQuote, run: () => chat.quote(message) },
     ...(isMedia ? [] : [editing]),
