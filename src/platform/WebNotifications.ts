@@ -10,6 +10,7 @@ export class WebNotifications implements Notifications {
   private readonly waiting = new Map<number, ScheduledNotification>();
   private nextAt = Number.POSITIVE_INFINITY;
   private cancelTimer = () => {};
+  private lastShown = Promise.resolve();
 
   isAllowed(): boolean {
     return 'Notification' in globalThis && Notification.permission === 'granted';
@@ -64,7 +65,10 @@ export class WebNotifications implements Notifications {
 
   private ring(notification: ScheduledNotification): void {
     this.waiting.delete(notification.id);
-    show(notification).catch((error) => console.error('A notification could not be shown', error));
+    // One after the other: of several at once, the browser sometimes forgets one.
+    this.lastShown = this.lastShown
+      .then(() => show(notification))
+      .catch((error) => console.error('A notification could not be shown', error));
   }
 }
 
