@@ -3,6 +3,7 @@ import { useEffect, useState } from 'preact/hooks';
 import { findItem } from '#app/launch';
 import { openChat, ThreadChatPageState } from '#features/cards/chat';
 import type { CardThread } from '#features/cards/core';
+import { LinkPreviewService } from '#features/cards/links';
 import { type CardSearchMatch, findCardElement } from '#features/cards/overview';
 import type { ReminderTarget } from '#features/cards/reminders';
 import {
@@ -13,13 +14,16 @@ import {
   ScheduleState,
 } from '#features/cards/schedule';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
-import { type Time, WebCamera, WebRecorder } from '#platform';
+import { RelayHttpTransport, type Time, WebCamera, WebRecorder } from '#platform';
 import type { OpenPage } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
 
 // What lies beyond the first screen. It is fetched after that screen is shown.
 export { WelcomePages } from '#app/welcome';
 export { SettingsPage } from '#features/settings';
+
+/** One for all pages, so that none fetches what another has. */
+const linkPreviews = new LinkPreviewService(new RelayHttpTransport(), () => navigator.storage.getDirectory());
 
 /** Opens a card's own page, at the items that were searched for; resolves when it is left. */
 export async function openCardPage(
@@ -37,9 +41,9 @@ export async function openCardPage(
   await services.navigator.push((page) => <StickyNotePage state={note} page={page} />, 'page', findCard);
 }
 
-/** The first screen needs neither camera nor microphone. */
+/** The first screen needs neither these devices nor previews of links. */
 function withDevices(services: ServiceLocator) {
-  return { ...services, camera: new WebCamera(), recorder: new WebRecorder() };
+  return { ...services, linkPreviews, camera: new WebCamera(), recorder: new WebRecorder() };
 }
 
 /** The home page's tab with what is due on each day. */

@@ -6,6 +6,7 @@ import { useRef } from 'preact/hooks';
 import { messageLabel, referenceLabel } from '#features/cards/appearance';
 import { QuotedThumbnail } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
+import { CardLinkPreviewsBlock } from '#features/cards/links';
 import { ReminderChip, shownReminder } from '#features/cards/reminders';
 import { Checkbox, Icon, Pressable, ReferenceChip, usePressAndHold } from '#ui_kit';
 import { ChatAvatar } from './ChatAvatar';
@@ -84,6 +85,11 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
             }
             onOpen={() => void openReference(chat, reference, () => chat.changeMessage(item.id, { reference: null }))}
           />
+        </div>
+      )}
+      {message.contentType !== 'image' && (
+        <div class="chat-message-links" inert={isSelecting}>
+          <CardLinkPreviewsBlock text={message.content} isCompleted={message.isCompleted} services={chat.services} />
         </div>
       )}
       {isSelecting && (

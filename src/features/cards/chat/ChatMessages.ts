@@ -38,6 +38,8 @@ export class ChatMessages {
     private readonly hidesCompleted: () => boolean,
     /** A message that stays for now although it is completed. */
     private readonly isKept: (id: string) => boolean = () => false,
+    /** Gets what a new stretch needs before it is drawn. */
+    private readonly prepare: (messages: readonly CardMessage[]) => Promise<void> = async () => {},
   ) {}
 
   /** Shows the newest messages, or those around one of them. False when that one is gone; nothing changes then. */
@@ -45,6 +47,7 @@ export class ChatMessages {
     const [older, newer] = focusId === null ? [firstMessages(), 0] : [beforeFocus, afterFocus];
     const stretch = ++this.stretch;
     const found = await this.load(focusId, older, newer);
+    await this.prepare(found.messages);
     if (stretch !== this.stretch) return true;
     if (focusId !== null && !found.messages.some((message) => message.id === focusId)) return false;
     this.hasOlder.value = found.hasOlder;

@@ -9,6 +9,7 @@ import {
   type DraftPlace,
   TodoRules,
 } from '#features/cards/core';
+import { prepareLinkPreviews } from '#features/cards/links';
 import {
   askCompletedReminderChoice,
   editItemReminder,
@@ -70,7 +71,13 @@ export class ThreadChatPageState {
     this.thread = signal(thread);
     this.globalSettings = new ChatGlobalSettings(preferences);
     const hidesCompleted = () => this.settings.peek().hideCompletedTodos;
-    this.messages = new ChatMessages(thread.id, cards, hidesCompleted, (id) => this.ticked.isKept(id));
+    const isKept = (id: string) => this.ticked.isKept(id);
+    this.messages = new ChatMessages(thread.id, cards, hidesCompleted, isKept, (messages) =>
+      prepareLinkPreviews(
+        messages.map(({ content }) => content),
+        services,
+      ),
+    );
     composer.begin(thread.chatSettings.draftInput);
   }
 

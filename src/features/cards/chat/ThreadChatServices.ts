@@ -5,8 +5,9 @@ import type {
   VoiceRecordServices,
 } from '#features/cards/attachments';
 import type { CardsChangeNotifier } from '#features/cards/core';
+import type { LinkPreviewServices } from '#features/cards/links';
 import type { ReminderServices } from '#features/cards/reminders';
-import type { PickFile, UrlLauncher } from '#platform';
+import type { PickFile } from '#platform';
 
 /** What a conversation needs. */
 export interface ThreadChatServices
@@ -14,8 +15,8 @@ export interface ThreadChatServices
     AttachmentServices,
     AttachmentViewServices,
     CameraServices,
+    LinkPreviewServices,
     VoiceRecordServices {
   readonly changes: CardsChangeNotifier;
   readonly pickFile: PickFile;
-  readonly urlLauncher: UrlLauncher;
 }

@@ -2,8 +2,10 @@ import './StickyEntryRow.css';
 import { useComputed, useSignal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import { CardLinkPreviewsBlock } from '#features/cards/links';
 import { hasLongLine } from '#ui_kit';
 import { EntryControl } from './EntryControl';
+import { EntryLinks } from './EntryLinks';
 import { EntryQuote } from './EntryQuote';
 import { EntryReminderTime } from './EntryReminder';
 import { EntryText } from './EntryText';
@@ -26,7 +28,7 @@ export function StickyEntryRow({ item, note, end }: StickyEntryRowProps) {
     if (row.current && !isNear.peek()) return nearScreen.expect(row.current, () => (isNear.value = true));
   }, []);
   const isLeaving = useComputed(() => note.view.ticked.isLeaving(item.message.value));
-  const { type, isCompleted, content, reminderAt } = item.message.value;
+  const { type, isCompleted, reminderAt } = item.message.value;
   return (
     <li
       ref={row}
@@ -37,15 +39,17 @@ export function StickyEntryRow({ item, note, end }: StickyEntryRowProps) {
       data-leaving={isLeaving.value}
       data-reminded={reminderAt !== null && !note.isReadOnly}
     >
-      {isNear.value ? <FullRow item={item} note={note} end={end} /> : <FarRow text={content} />}
+      {isNear.value ? <FullRow item={item} note={note} end={end} /> : <FarRow item={item} note={note} />}
     </li>
   );
 }
 
-function FarRow({ text }: { readonly text: string }) {
+function FarRow({ item, note }: StickyEntryRowProps) {
+  const { content: text, isCompleted } = item.message.value;
   return (
     <div class="sticky-entry-far" data-long-line={hasLongLine(text) || undefined}>
       {text}
+      <CardLinkPreviewsBlock text={text} isCompleted={isCompleted} services={note.services} isNear={false} />
     </div>
   );
 }
@@ -65,6 +69,7 @@ function FullRow({ item, note, end }: StickyEntryRowProps) {
         {message.reference && <EntryQuote id={item.id} reference={message.reference} note={note} />}
         <EntryText item={item} note={note} />
         {message.reminderAt && !isReadOnly && <EntryReminderTime item={item} note={note} />}
+        <EntryLinks item={item} note={note} />
       </div>
       {!isReadOnly && end}
     </>

@@ -1,0 +1,4 @@
+export { CardLinkPreviewsBlock } from './CardLinkPreviewsBlock';
+export { LinkPreviewService } from './LinkPreviewService';
+export type { LinkPreviewServices } from './LinkPreviewServices';
+export { prepareLinkPreviews } from './prepareLinkPreviews';
