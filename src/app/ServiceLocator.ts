@@ -9,6 +9,7 @@ import {
   UserCalendar,
 } from '#features/cards/reminders';
 import { NoteSettingsStore } from '#features/cards/sticky';
+import { SyncState } from '#features/cards/sync';
 import {
   AddButtonSettings,
   AppearanceSettings,
@@ -63,6 +64,7 @@ export class ServiceLocator {
   readonly reminderService: CardReminderService;
   readonly reminderStore: Remote<ReminderStore>;
   readonly reminders: CardReminders;
+  readonly sync: SyncState;
 
   /** The schedule's code is fetched when it is first shown. */
   readonly openSchedule: ReminderServices['openSchedule'] = async (...focus) => {
@@ -70,7 +72,7 @@ export class ServiceLocator {
   };
 
   constructor(
-    { cards, changes, preferences, reminders: store, files }: Store,
+    { cards, changes, preferences, reminders: store, files, sync }: Store,
     readonly navigator: Navigator,
   ) {
     this.cards = cards;
@@ -85,11 +87,9 @@ export class ServiceLocator {
     this.interaction = new InteractionSettings(preferences);
     this.locale = new AppLocaleController(preferences);
     this.noteSettings = new NoteSettingsStore(preferences);
-    this.calendar = new UserCalendar({
-      preferences,
-      credentials: new WebCredentialStore(),
-      http: new RelayHttpTransport(),
-    });
+    const server = { preferences, credentials: new WebCredentialStore(), http: new RelayHttpTransport() };
+    this.calendar = new UserCalendar(server);
+    this.sync = new SyncState({ ...server, ...sync });
     const calendar = new DeviceCalendarMirror(this.calendar, preferences);
     const ringing = { store, notifications: new WebNotifications(), calendar };
     this.reminderService = new CardReminderService({

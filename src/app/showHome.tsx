@@ -28,7 +28,7 @@ export async function showHome(
   signal: AbortSignal,
 ): Promise<void> {
   const services = new ServiceLocator(store, navigator);
-  const { cards, changes, preferences, files, clock, reminders, addButton, interaction } = services;
+  const { cards, changes, preferences, files, sync, clock, reminders, addButton, interaction } = services;
   const openCard: CardsOverviewState['services']['openCard'] = async (...target) => {
     await (await loadPages()).openCardPage(services, ...target);
   };
@@ -37,6 +37,7 @@ export async function showHome(
     changes,
     preferences,
     files,
+    sync,
     clock,
     navigator,
     reminders,

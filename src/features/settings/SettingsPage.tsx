@@ -2,9 +2,11 @@ import './SettingsPage.css';
 import info from 'icon:ic:outline-info';
 import language from 'icon:ic:outline-language';
 import palette from 'icon:ic:outline-palette';
+import syncIcon from 'icon:ic:round-sync';
 import textFields from 'icon:ic:round-text-fields';
 import tune from 'icon:ic:round-tune';
 import type { ComponentChild } from 'preact';
+import { openSync, syncSummary } from '#features/cards/sync';
 import { texts } from '#l10n';
 import { buildSettings } from '#platform';
 import { GroupedCard, paletteName, SettingsRow, SettingsSection } from '#ui_kit';
@@ -55,6 +57,16 @@ export function SettingsPage({ services }: { readonly services: SettingsServices
             title={t.settingsLanguage}
             subtitle={localePreferenceName(locale.preference.value)}
             onPress={() => openSheet((onClose) => <LanguageSheet locale={locale} onClose={onClose} />)}
+          />
+        </GroupedCard>
+      </SettingsSection>
+      <SettingsSection title={t.settingsSectionDataAndSync}>
+        <GroupedCard>
+          <SettingsRow
+            icon={syncIcon}
+            title={t.sync}
+            subtitle={syncSummary(services.sync, services.clock.now())}
+            onPress={() => openSync(services)}
           />
         </GroupedCard>
       </SettingsSection>

@@ -1,5 +1,6 @@
+import type { SyncState } from '#features/cards/sync';
 import type { AppLocaleController } from '#l10n';
-import type { PickFile, Preferences } from '#platform';
+import type { Clock, PickFile, Preferences } from '#platform';
 import type { Navigator } from '#ui_kit';
 import type { AddButtonSettings } from './AddButtonSettings';
 import type { AppearanceSettings } from './AppearanceSettings';
@@ -18,4 +19,6 @@ export interface SettingsServices {
   readonly addButton: AddButtonSettings;
   readonly locale: AppLocaleController;
   readonly pickFile: PickFile;
+  readonly sync: SyncState;
+  readonly clock: Clock;
 }

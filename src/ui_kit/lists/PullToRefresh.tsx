@@ -5,7 +5,9 @@ import { ActivityIndicator, hapticImpactIfEnabled } from '#ui_kit';
 
 interface PullToRefreshProps {
   readonly onRefresh: () => Promise<unknown>;
-  /** What the refresh does or how it ended; it stays until the promise ends. */
+  /** What the refresh does at the moment. */
+  readonly progress?: string | null;
+  /** How it ended; it stays until the promise ends. */
   readonly message?: string | null;
   readonly children: ComponentChildren;
 }
@@ -13,7 +15,7 @@ interface PullToRefreshProps {
 const refreshDistance = 64;
 
 /** A scrolling area that does something when it is pulled down beyond its upper end. */
-export function PullToRefresh({ onRefresh, message, children }: PullToRefreshProps) {
+export function PullToRefresh({ onRefresh, progress, message, children }: PullToRefreshProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const latest = useRef(onRefresh);
   latest.current = onRefresh;
@@ -71,7 +73,8 @@ export function PullToRefresh({ onRefresh, message, children }: PullToRefreshPro
   return (
     <div ref={scroller} class="pull-to-refresh">
       <div class="pull-to-refresh-indicator">
-        {message ? <span role="status">{message}</span> : <ActivityIndicator />}
+        {!message && <ActivityIndicator />}
+        {(message || progress) && <span role="status">{message || progress}</span>}
       </div>
       <div class="pull-to-refresh-content">{children}</div>
     </div>

@@ -15,6 +15,7 @@ import {
   saveStickyOverviewLayout,
 } from '#features/cards/core';
 import type { CardReminders } from '#features/cards/reminders';
+import type { SyncState } from '#features/cards/sync';
 import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
 import { type Navigator, nextPaint, type OpenPage, openKeyboardEarly } from '#ui_kit';
 import { attempt } from './attempt';
@@ -36,6 +37,7 @@ export interface CardsOverviewServices {
   readonly reminders: CardReminders;
   readonly preferences: Preferences;
   readonly files: FileStore;
+  readonly sync: SyncState;
   readonly clock: Clock;
   readonly navigator: Navigator;
   /** False while the button for a new card floats over everything. */

@@ -11,4 +11,4 @@ export { SyncSchedule } from './SyncSchedule';
 export type { CardsSyncRunProgress, SyncService } from './SyncService';
 export { openSync, type SyncViewServices } from './SyncSheet';
 export { type SyncConnection, SyncState } from './SyncState';
-export { syncSummary } from './syncSummary';
+export { describeSyncIssue, syncProgressText, syncSummary } from './syncSummary';

@@ -1,0 +1,32 @@
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { v2 as webdav } from 'webdav-server';
+
+/** A real WebDAV server on this machine, with an account for anna. */
+export class FileServer {
+  readonly password = 'hunter-2';
+
+  private constructor(private readonly server: Server) {}
+
+  static async start(): Promise<FileServer> {
+    const users = new webdav.SimpleUserManager();
+    const rights = new webdav.SimplePathPrivilegeManager();
+    const dav = new webdav.WebDAVServer({
+      httpAuthentication: new webdav.HTTPBasicAuthentication(users),
+      privilegeManager: rights,
+      requireAuthentification: true,
+    });
+    const started = new FileServer(createServer((request, reply) => dav.executeRequest(request, reply)));
+    rights.setRights(users.addUser('anna', started.password, false) as webdav.IUser, '/', ['all']);
+    await new Promise<void>((resolve) => started.server.listen(0, '127.0.0.1', resolve));
+    return started;
+  }
+
+  get address(): string {
+    return `127.0.0.1:${(this.server.address() as AddressInfo).port}`;
+  }
+
+  end(): void {
+    this.server.close().closeAllConnections();
+  }
+}

@@ -1,0 +1,106 @@
+import type { Page } from '@playwright/test';
+import { FileServer } from './FileServer';
+import { Finger } from './Finger';
+import { expect, test } from './test';
+
+const openSettings = (page: Page) => page.getByRole('button', { name: 'Settings', exact: true }).tap();
+const openNotes = (page: Page) => page.getByRole('button', { name: 'Notes', exact: true }).tap();
+const notes = (page: Page) => page.getByRole('list', { name: 'Notes' });
+const note = (page: Page, title: string) => notes(page).getByRole('listitem').filter({ hasText: title });
+
+/** While something is typed, the first tap only ends that. */
+async function goBack(page: Page): Promise<void> {
+  const [back, title] = [page.getByRole('button', { name: 'Back', exact: true }), page.getByLabel('Title')];
+  await expect(async () => {
+    if (await back.isVisible()) await back.tap({ timeout: 500 });
+    await expect(title).toHaveCount(0, { timeout: 2000 });
+  }).toPass();
+}
+
+async function connect(page: Page, server: FileServer): Promise<void> {
+  await openSettings(page);
+  await page.getByRole('button', { name: /^Sync Not set up/ }).tap();
+  await page.getByLabel('WebDAV URL').fill(server.address);
+  await page.getByLabel('Username').fill('anna');
+  await page.getByLabel('Password').fill(server.password);
+  await page.getByRole('button', { name: 'Save' }).tap();
+  await expect(page.getByRole('button', { name: /^Sync Synced · \d/ })).toBeVisible();
+  await openNotes(page);
+}
+
+/** Pulls the notes down until the finger has gone far enough, and waits for what came. */
+async function refresh(page: Page): Promise<void> {
+  const finger = await Finger.on(page);
+  await finger.press(page.getByRole('main')); // Below the few notes: one that is held would be carried.
+  await finger.move(0, 260);
+  await finger.lift();
+  await expect(page.getByText('Sync complete')).toBeAttached(); // It is seen for a moment only.
+}
+
+test('two phones show the same notes, with photos, ticks and what was written offline', async ({
+  phone,
+  otherPhone,
+}) => {
+  test.setTimeout(90_000);
+  const server = await FileServer.start();
+  const [page, other] = [phone.page, otherPhone.page];
+  await connect(page, server);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').fill('Trip');
+  await page.getByRole('button', { name: 'Add todo' }).tap();
+  await page.getByLabel('Task').fill('Passport');
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Photos', exact: true }).tap();
+  await (await chooser).setFiles('docs/overview.webp');
+  await expect(page.locator('[data-type=media] img')).toBeVisible();
+  await goBack(page);
+  await refresh(page);
+
+  await connect(other, server);
+  await note(other, 'Trip').getByRole('button').tap();
+  const isSeen = () =>
+    other.locator('[data-type=media] img').evaluate((image: HTMLImageElement) => image.naturalWidth > 0);
+  await expect.poll(isSeen).toBe(true);
+  await other.getByRole('checkbox', { name: 'Passport' }).tap();
+  await expect(other.getByRole('checkbox', { name: 'Passport' })).toBeChecked();
+  await goBack(other);
+  await refresh(other);
+
+  await phone.goOffline();
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').fill('Written on the train');
+  await goBack(page);
+  await phone.context.setOffline(false);
+  await refresh(page);
+  await note(page, 'Trip').getByRole('button').tap();
+  await expect(page.getByRole('checkbox', { name: 'Passport' })).toBeChecked();
+  await goBack(page);
+  await refresh(other);
+  await expect(note(other, 'Written on the train')).toBeVisible();
+  server.end();
+});
+
+test('a wrong password says so, and the settings tell when notes were shared last', async ({ phone: { page } }) => {
+  const server = await FileServer.start();
+  await openSettings(page);
+  await page.getByRole('button', { name: /^Sync Not set up/ }).tap();
+  await page.getByRole('button', { name: 'Save' }).tap();
+  await expect(page.getByRole('alert')).toHaveText('This field is required.');
+  await page.getByLabel('WebDAV URL').fill(server.address);
+  await page.getByLabel('Username').fill('anna');
+  await page.getByLabel('Password').fill('wrong');
+  await page.getByRole('button', { name: 'Save' }).tap();
+  await expect(page.getByRole('alert')).toHaveText('✗ Authentication failed. Please check your credentials.');
+  await page.getByLabel('Password').fill(server.password);
+  await page.getByRole('button', { name: 'Test connection' }).tap();
+  await expect(page.getByRole('alert')).toHaveText(/^✓ Connected successfully/);
+  await page.getByRole('button', { name: 'Save' }).tap();
+  await page.getByRole('button', { name: /^Sync Synced · \d/ }).tap();
+
+  const sheet = page.getByRole('dialog', { name: 'Sync' });
+  server.end();
+  await sheet.getByRole('button', { name: /^Sync now/ }).tap();
+  await expect(sheet.getByText('Network unreachable. Please verify the internet connection.')).toBeVisible();
+  await sheet.getByRole('switch', { name: 'Enable sync' }).tap();
+  await expect(sheet.getByText('Paused')).toBeVisible();
+});
