@@ -2,6 +2,7 @@ import './SyncSheet.css';
 import server from 'icon:ic:outline-dns';
 import problem from 'icon:ic:outline-error-outline';
 import exchange from 'icon:ic:outline-sync-alt';
+import copy from 'icon:ic:round-content-copy';
 import syncIcon from 'icon:ic:round-sync';
 import { useSignal } from '@preact/signals';
 import { formatTimestamp, texts } from '#l10n';
@@ -81,14 +82,7 @@ function SyncSheet({ services, onClose }: { readonly services: SyncViewServices;
   return (
     <Sheet title={t.sync} onClose={onClose}>
       <div class="sync-sheet">
-        {issue && (
-          <SettingsBanner
-            icon={problem}
-            text={issue}
-            isError
-            action={{ label: t.syncCopyDiagnostics, onPress: () => void copyReport() }}
-          />
-        )}
+        {issue && <SettingsBanner icon={problem} text={issue} isError />}
         <GroupedCard>
           <SettingsValueTable
             rows={[
@@ -117,6 +111,14 @@ function SyncSheet({ services, onClose }: { readonly services: SyncViewServices;
             isEnabled={sync.isOn && !sync.isRunning && !isAsked.value}
             onPress={() => void syncNow()}
           />
+          {issue && (
+            <SettingsRow
+              icon={copy}
+              title={t.syncCopyDiagnostics}
+              hasChevron={false}
+              onPress={() => void copyReport()}
+            />
+          )}
         </GroupedCard>
       </div>
     </Sheet>
