@@ -1,7 +1,11 @@
 /** Opens addresses outside the app: in the browser, the mail app, the phone or a map app. */
 export interface UrlLauncher {
+  /** Whether the system shows `geo:` addresses in a map app. */
+  readonly knowsGeo: boolean;
   /** False when the address has none of the allowed schemes or the browser refuses to open it. */
   open(url: string): boolean;
+  /** False also when no app took the address; that is known after a moment. */
+  openInApp(url: string): Promise<boolean>;
 }
 
 const schemes = ['http', 'https', 'mailto', 'tel', 'sms', 'geo', 'androidamap', 'baidumap', 'qqmap'];

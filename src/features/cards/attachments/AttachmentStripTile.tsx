@@ -1,10 +1,15 @@
 import './AttachmentStripTile.css';
-import place from 'icon:ic:outline-place';
+import placeIcon from 'icon:ic:outline-place';
 import link from 'icon:ic:round-link';
 import pause from 'icon:ic:round-pause';
 import play from 'icon:ic:round-play-arrow';
 import { messageLabel } from '#features/cards/appearance';
-import type { CardFileAttachment, CardMessage, CardVoiceAttachment } from '#features/cards/core';
+import type {
+  CardFileAttachment,
+  CardLocationAttachment,
+  CardMessage,
+  CardVoiceAttachment,
+} from '#features/cards/core';
 import { formatDuration, formatFileSize, texts } from '#l10n';
 import type { FileStore } from '#platform';
 import { Icon, Pressable } from '#ui_kit';
@@ -12,6 +17,7 @@ import { AttachmentPicture } from './AttachmentPicture';
 import type { AttachmentItem } from './AttachmentStrip';
 import { FileKindBadge } from './FileKindBadge';
 import { PlayMark } from './PlayMark';
+import { placeTexts } from './placeTexts';
 import { useVoicePlayback } from './useVoicePlayback';
 import { VoiceBars } from './VoiceBars';
 
@@ -30,6 +36,7 @@ export function AttachmentStripTile({ item, isAlone, files, onOpen }: Attachment
   const open = (origin: HTMLElement) => onOpen(message, origin);
   if (attachment?.type === 'voice') return <StripVoice recording={attachment} files={files} />;
   if (attachment?.type === 'file') return <StripFile file={attachment} onOpen={open} />;
+  if (attachment?.type === 'location') return <StripPlace place={attachment} onOpen={open} />;
   if (attachment?.type === 'image' || attachment?.type === 'video') {
     const isVideo = attachment.type === 'video';
     return (
@@ -46,7 +53,7 @@ export function AttachmentStripTile({ item, isAlone, files, onOpen }: Attachment
   const isPlace = message.contentType === 'location';
   return (
     <div class="strip-file">
-      <Icon icon={isPlace ? place : link} size={34} />
+      <Icon icon={isPlace ? placeIcon : link} size={34} />
       <span class="strip-file-name" dir="auto">
         {message.content.trim() || (message.contentType === 'link' ? t.attachmentLink : t.attachmentLabel)}
       </span>
@@ -68,6 +75,26 @@ function StripFile({ file, onOpen }: StripFileProps) {
           {file.fileName?.trim() || texts.value.attachmentFile}
         </span>
         {file.fileSize !== null && <bdi class="strip-file-size">{formatFileSize(file.fileSize)}</bdi>}
+      </span>
+    </Pressable>
+  );
+}
+
+interface StripPlaceProps {
+  readonly place: CardLocationAttachment;
+  readonly onOpen: (origin: HTMLElement) => void;
+}
+
+function StripPlace({ place, onOpen }: StripPlaceProps) {
+  const { title, where } = placeTexts(place);
+  return (
+    <Pressable class="strip-file" onPress={onOpen}>
+      <Icon icon={placeIcon} size={34} />
+      <span>
+        <span class="strip-file-name" dir="auto">
+          {title}
+        </span>
+        {where && <bdi class="strip-file-size">{where}</bdi>}
       </span>
     </Pressable>
   );

@@ -2,6 +2,7 @@ import type { CardAttachment } from '#features/cards/core';
 import type { FileStore } from '#platform';
 import { FileTile } from './FileTile';
 import { PictureTile } from './PictureTile';
+import { PlaceTile } from './PlaceTile';
 import { VoiceTile } from './VoiceTile';
 
 interface AttachmentViewProps {
@@ -13,11 +14,12 @@ interface AttachmentViewProps {
   readonly onOpen: (origin: HTMLElement) => void;
 }
 
-/** An attachment in a row or message, by its kind. Places and links are told by their texts. */
+/** An attachment in a row or message, by its kind. Links are told by their texts. */
 export function AttachmentView({ attachment, label, files, onOpen }: AttachmentViewProps) {
   if (attachment.type === 'image' || attachment.type === 'video') {
     return <PictureTile attachment={attachment} label={label} files={files} onOpen={onOpen} />;
   }
   if (attachment.type === 'voice') return <VoiceTile recording={attachment} files={files} />;
+  if (attachment.type === 'location') return <PlaceTile place={attachment} onOpen={onOpen} />;
   return attachment.type === 'file' ? <FileTile file={attachment} onOpen={onOpen} /> : null;
 }

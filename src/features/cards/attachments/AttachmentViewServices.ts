@@ -1,4 +1,4 @@
-import type { Clock, FileStore, Preferences, SaveFile, Share } from '#platform';
+import type { Clock, FileStore, Preferences, SaveFile, Share, UrlLauncher } from '#platform';
 import type { Navigator } from '#ui_kit';
 
 /** What it takes to look at attachments and to hand them out. */
@@ -9,4 +9,5 @@ export interface AttachmentViewServices {
   readonly preferences: Preferences;
   readonly saveFile: SaveFile;
   readonly share: Share;
+  readonly urlLauncher: UrlLauncher;
 }

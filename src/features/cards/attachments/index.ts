@@ -9,6 +9,7 @@ export type { AttachmentViewServices } from './AttachmentViewServices';
 export { type AttachmentTarget, addAttachments } from './addAttachments';
 export { allArrived, arrivingItems, cancelArriving, followArriving } from './arrivingItems';
 export type { CameraServices } from './CameraCapturePage';
+export { showLocationSheet } from './CardLocationSheet';
 export { captureAttachment } from './captureAttachment';
 export { importAttachment } from './importAttachment';
 export { pauseAllMediaPlayback, registerPlaybackStopper } from './mediaPlayback';

@@ -1,5 +1,6 @@
 import save from 'icon:ic:outline-file-download';
 import share from 'icon:ic:outline-ios-share';
+import map from 'icon:ic:outline-map';
 import locate from 'icon:ic:outline-my-location';
 import open from 'icon:ic:outline-open-in-new';
 import trash from 'icon:ic:round-delete-outline';
@@ -9,10 +10,13 @@ import { texts } from '#l10n';
 import { GroupedCard, hapticImpactIfEnabled, type IconShape, SettingsRow, Sheet } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
+import { mapPoint, placeAsText } from './mapLinks';
 import { pauseAllMediaPlayback } from './mediaPlayback';
 import { openFileAttachmentPreview } from './openFileAttachmentPreview';
+import { openLocationInMaps } from './openLocationInMaps';
 import { saveAttachment } from './saveAttachment';
 import { shareAttachment } from './shareAttachment';
+import { shareContent } from './shareContent';
 
 export interface AttachmentAction {
   readonly icon: IconShape;
@@ -75,7 +79,16 @@ export function attachmentActions(
 ): readonly AttachmentAction[] {
   const t = texts.value;
   const { attachment } = item;
-  if (!attachment || attachment.type === 'location' || attachment.type === 'link') return [];
+  if (!attachment || attachment.type === 'link') return [];
+  if (attachment.type === 'location') {
+    const text = placeAsText(attachment);
+    return [
+      ...(mapPoint(attachment)
+        ? [{ icon: map, label: t.locationOpenInMaps, run: () => openLocationInMaps(services, attachment) }]
+        : []),
+      ...(text ? [{ icon: share, label: t.commonShare, run: () => shareContent(services.share, { text }) }] : []),
+    ];
+  }
   const saving = { icon: save, run: () => saveAttachment(services, attachment) };
   const sharing = { icon: share, run: () => shareAttachment(services, attachment) };
   if (attachment.type === 'voice') return [{ ...sharing, label: t.shareVoice, shortLabel: t.commonShare }];

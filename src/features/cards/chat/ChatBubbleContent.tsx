@@ -35,7 +35,7 @@ export function ChatBubbleContent({ message, chat }: ChatBubbleContentProps) {
   );
 }
 
-/** Photos, videos, recordings and files are shown as what they are. */
+/** Photos, videos, recordings, files and places are shown as what they are. */
 export function hasOwnLook({ contentType, attachment }: CardMessage): boolean {
-  return attachment?.type === contentType && !['link', 'location'].includes(contentType);
+  return attachment?.type === contentType && contentType !== 'link';
 }
