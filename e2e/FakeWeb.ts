@@ -3,7 +3,8 @@ import type { BrowserContext } from '@playwright/test';
 export interface FakeReply {
   readonly body: string | Buffer;
   readonly type?: string;
-  readonly status?: number;
+  /** Where its address redirects to. */
+  readonly movedTo?: string;
   /** Not before this is over. */
   readonly after?: Promise<unknown>;
 }
@@ -24,7 +25,12 @@ export class FakeWeb {
       const page = web.pages.get(url);
       await page?.after;
       if (!page) return route.fulfill({ status: 502, headers: { 'relay-failure': 'network' }, body: 'No such host' });
-      const head = { status: page.status ?? 200, reason: '', headers: page.type ? { 'content-type': page.type } : {} };
+      const head = {
+        url: page.movedTo ?? url,
+        status: 200,
+        reason: '',
+        headers: page.type ? { 'content-type': page.type } : {},
+      };
       const headers = { 'relay-reply': encodeURIComponent(JSON.stringify(head)) };
       return route.fulfill({ headers, body: page.body });
     });

@@ -99,7 +99,8 @@ test('a preview moves nothing, is fetched once, and stands at once after the nex
 test('an address that is pasted into a note becomes a card, and opens its page', async ({ phone }) => {
   const { page, context } = phone;
   const web = await FakeWeb.start(context);
-  web.pages.set('https://example.org/trains', { type: html, body: '<title>Trains</title>' });
+  const body = '<title>Trains</title><link rel="icon" href="t.png">';
+  web.pages.set('https://example.org/trains', { type: html, body, movedTo: 'https://rail.example.org/en/' });
   await context.route('https://example.org/trains', (route) => route.fulfill({ body: 'The page itself' }));
   await page.getByRole('button', { name: 'New note' }).tap();
   const entry = page.getByRole('textbox', { name: 'Task' });
@@ -107,7 +108,7 @@ test('an address that is pasted into a note becomes a card, and opens its page',
   await page.keyboard.type('example.org/tr', { delay: 20 });
   await page.keyboard.insertText('ains');
   await expect(previews(page)).toHaveText('Trainsexample.org');
-  expect(web.requests[0]).toBe('https://example.org/trains');
+  expect(web.requests.slice(0, 2)).toEqual(['https://example.org/trains', 'https://rail.example.org/en/t.png']);
   const opened = context.waitForEvent('page');
   await previews(page).tap();
   await expect((await opened).getByText('The page itself')).toBeVisible();

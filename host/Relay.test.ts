@@ -146,6 +146,7 @@ test('a login stays with its server, and a silent one runs into the limit', asyn
   const headers = { Authorization: 'Basic bTpu' };
   const led = await transport.send({ method: 'GET', url: door, headers, purpose: 'userServer' });
   expect(await led.text()).toBe('no login');
+  expect(led.url).toBe(`${other}/`);
   const silent = await serve(() => {});
   const signal = AbortSignal.timeout(100);
   const waiting = transport.send({ method: 'GET', url: silent, purpose: 'userServer', signal });

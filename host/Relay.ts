@@ -24,11 +24,16 @@ export class Relay {
     const cancel = new AbortController();
     reply.once('close', () => cancel.abort());
     try {
-      const answer = await sendToTarget(wanted, request, cancel.signal);
+      const { url, answer } = await sendToTarget(wanted, request, cancel.signal);
       const headers = Object.entries(answer.headers).filter(([name, value]) => {
         return name !== 'set-cookie' && String(value).length <= longestHeader;
       });
-      const head = { status: answer.statusCode, reason: answer.statusMessage, headers: Object.fromEntries(headers) };
+      const head = {
+        url,
+        status: answer.statusCode,
+        reason: answer.statusMessage,
+        headers: Object.fromEntries(headers),
+      };
       const hasBody = wanted.method !== 'HEAD' && answer.statusCode !== 204 && answer.statusCode !== 304;
       const encoding = answer.headers['content-encoding'];
       if (encoding && hasBody) reply.setHeader('content-encoding', encoding); // The browser unpacks it.

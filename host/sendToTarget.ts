@@ -8,18 +8,25 @@ import type { RelayRequest } from './RelayRequest';
 const silenceMs = 120_000;
 const mostRedirects = 5;
 
-/** The target's reply, its body still to be read. Reading requests are followed to where the target sends them. */
+export interface TargetReply {
+  /** Where it came from in the end. */
+  readonly url: URL;
+  /** Its body is still to be read. */
+  readonly answer: http.IncomingMessage;
+}
+
+/** Reading requests are followed to where the target sends them. */
 export async function sendToTarget(
   wanted: RelayRequest,
   body: http.IncomingMessage,
   signal: AbortSignal,
-): Promise<http.IncomingMessage> {
+): Promise<TargetReply> {
   let { url, headers } = wanted;
   for (let redirects = 0; ; redirects += 1) {
     const reply = await sendOnce({ ...wanted, url, headers }, body, signal);
     const location = reply.headers.location;
     const isRedirect = [301, 302, 303, 307, 308].includes(reply.statusCode ?? 0) && location !== undefined;
-    if (!isRedirect || (wanted.method !== 'GET' && wanted.method !== 'HEAD')) return reply;
+    if (!isRedirect || (wanted.method !== 'GET' && wanted.method !== 'HEAD')) return { url, answer: reply };
     reply.destroy();
     if (redirects === mostRedirects) throw new Error('The address is redirected too often.');
     const next = new URL(location, url);

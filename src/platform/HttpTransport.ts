@@ -12,7 +12,7 @@ export interface HttpRequest {
 
 /** Sends any method and header to any web server, which a browser's own `fetch` may not. */
 export interface HttpTransport {
-  /** The server's reply, whatever its status. Fails with an `HttpFailure` when there is none. */
+  /** The server's reply, whatever its status; its `url` is where a redirect led to. Fails with an `HttpFailure` when there is none. */
   send(request: HttpRequest): Promise<Response>;
 }
 

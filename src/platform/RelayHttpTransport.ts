@@ -2,6 +2,7 @@ import { errorText } from './errorText';
 import { HttpFailure, type HttpRequest, type HttpTransport } from './HttpTransport';
 
 interface ReplyHead {
+  readonly url: string;
   readonly status: number;
   readonly reason: string;
   readonly headers: Readonly<Record<string, string>>;
@@ -60,7 +61,8 @@ async function unpack(relayed: Response): Promise<Response> {
     const isKnown = kind === 'timeout' || kind === 'certificate' || kind === 'refused';
     throw new HttpFailure(isKnown ? kind : 'network', kind ? await relayed.text() : 'The host does not answer.');
   }
-  const { status, reason, headers }: ReplyHead = JSON.parse(decodeURIComponent(packed));
+  const { url, status, reason, headers }: ReplyHead = JSON.parse(decodeURIComponent(packed));
   const hasBody = ![204, 205, 304].includes(status);
-  return new Response(hasBody ? relayed.body : null, { status, statusText: reason, headers });
+  const reply = new Response(hasBody ? relayed.body : null, { status, statusText: reason, headers });
+  return Object.defineProperty(reply, 'url', { value: url });
 }

@@ -21,7 +21,7 @@ export async function fetchPage(http: HttpTransport, url: string): Promise<Linke
   const text = decodePage(await readStart(reply, isPage ? mostOfPage : 0), type);
   const page = new DOMParser().parseFromString(text, 'text/html');
   const title = extractPageTitle(page);
-  return title ? { title, iconUrl: findIconUrl(page, url) } : null;
+  return title ? { title, iconUrl: findIconUrl(page, reply.url) } : null;
 }
 
 /** Null when there is no picture of a sensible size. */
