@@ -10,7 +10,10 @@ test('a place in a chat and in a note is shown, opened in a map app and shared',
   await page.getByRole('button', { name: 'New conversation' }).tap();
   await sendPlace(page, { ...tower, snapshotPath: null });
 
-  await page.getByRole('button', { name: /^Shanghai Tower/ }).tap();
+  const place = page.getByRole('button', { name: /^Shanghai Tower/ });
+  await expect(place).toBeVisible();
+  await expect(page.locator('.link-previews')).toHaveCount(0); // Its name is no address.
+  await place.tap();
   const sheet = page.getByRole('dialog', { name: 'Shanghai Tower' });
   await expect(sheet).toContainText('31.23042, 121.47370');
   await expect(sheet).toContainText('31.230417, 121.473700');
@@ -54,6 +57,6 @@ async function sendPlace(page: Page, attachment: object): Promise<void> {
       return Reflect.apply(postMessage, this, [{ ...call, values: [message] }, ...others]);
     };
   }, attachment);
-  await page.getByRole('textbox', { name: 'Type your idea...' }).fill('Tower');
+  await page.getByRole('textbox', { name: 'Type your idea...' }).fill('tower.example.org');
   await page.getByRole('button', { name: 'Send' }).tap();
 }

@@ -10,7 +10,7 @@ import { CardLinkPreviewsBlock } from '#features/cards/links';
 import { ReminderChip, shownReminder } from '#features/cards/reminders';
 import { Checkbox, Icon, Pressable, ReferenceChip, usePressAndHold } from '#ui_kit';
 import { ChatAvatar } from './ChatAvatar';
-import { ChatBubbleContent, hasOwnLook } from './ChatBubbleContent';
+import { ChatBubbleContent, hasOwnLook, isWritten } from './ChatBubbleContent';
 import type { ChatMessage } from './ChatMessages';
 import { chatTimeText, hasTimeChip } from './chatTimeText';
 import { isEmojiOnly } from './isEmojiOnly';
@@ -87,7 +87,7 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
           />
         </div>
       )}
-      {message.contentType !== 'image' && (
+      {isWritten(message) && (
         <div class="chat-message-links" inert={isSelecting}>
           <CardLinkPreviewsBlock text={message.content} isCompleted={message.isCompleted} services={chat.services} />
         </div>

@@ -16,7 +16,7 @@ interface ChatBubbleContentProps {
 export function ChatBubbleContent({ message, chat }: ChatBubbleContentProps) {
   const { contentType, attachment, content } = message;
   const { files, urlLauncher } = chat.services;
-  if (contentType === 'text' || contentType === 'link') {
+  if (isWritten(message)) {
     return (
       <p class="chat-bubble-text" dir="auto" data-long-line={hasLongLine(content) || undefined}>
         <LinkedText segments={textSegments(content)} onOpenLink={(href) => urlLauncher.open(href)} />
@@ -33,6 +33,11 @@ export function ChatBubbleContent({ message, chat }: ChatBubbleContentProps) {
       <span dir="auto">{messageLabel(message)}</span>
     </span>
   );
+}
+
+/** The content of all others is a name, such as that of a file. */
+export function isWritten({ contentType }: CardMessage): boolean {
+  return contentType === 'text' || contentType === 'link';
 }
 
 /** Photos, videos, recordings, files and places are shown as what they are. */

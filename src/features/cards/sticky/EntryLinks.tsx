@@ -16,6 +16,7 @@ export function EntryLinks({ item, note }: EntryLinksProps) {
   const { content, isCompleted } = item.message.value;
   const [text, setText] = useState(content);
   useEffect(() => {
+    if (text === content) return;
     const timer = setTimeout(() => setText(content), pauseMillis);
     return () => clearTimeout(timer);
   }, [content]);
