@@ -77,6 +77,18 @@ test('two phones show the same notes, with photos, ticks and what was written of
   await goBack(page);
   await refresh(other);
   await expect(note(other, 'Written on the train')).toBeVisible();
+
+  const finger = await Finger.on(other);
+  await finger.press(note(other, 'Trip'));
+  await finger.move(-60, 0);
+  await finger.lift();
+  await note(other, 'Trip').getByRole('button', { name: 'Delete' }).tap();
+  await other.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
+  await expect(note(other, 'Trip')).toHaveCount(0);
+  await refresh(other);
+  await refresh(page);
+  await expect(note(page, 'Trip')).toHaveCount(0);
+  await expect(note(page, 'Written on the train')).toBeVisible();
   server.end();
 });
 

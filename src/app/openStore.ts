@@ -1,7 +1,7 @@
 import { type ReadonlySignal, signal } from '@preact/signals';
 import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults, type FirstCard } from '#features/cards/core';
 import type { ReminderStore } from '#features/cards/reminders';
-import { BlobTransferState, type CardsSyncRunProgress, type SyncConnection } from '#features/cards/sync';
+import { type CardsSyncRunProgress, type SyncConnection, shownTransfers } from '#features/cards/sync';
 import { texts } from '#l10n';
 import {
   callRemote,
@@ -56,14 +56,13 @@ function connect(
   const connection = new AbortController();
   const changes = new CardsChangeNotifier();
   const progress = signal<CardsSyncRunProgress>({ stage: 'idle', completed: null, total: null, transfers: null });
-  const transfers = signal<BlobTransferState>(BlobTransferState.idle);
   const services = callRemote<StoreServices, StoreNotice>(worker, {
     signal: connection.signal,
     explainError,
     onNotice: (notice) => {
       if ('cards' in notice) changes.notify(notice.cards);
       else if ('syncProgress' in notice) progress.value = notice.syncProgress;
-      else if ('syncTransfers' in notice) transfers.value = notice.syncTransfers;
+      else if ('syncTransfers' in notice) shownTransfers.value = notice.syncTransfers;
       else preferences.applyStoredChanges(notice.preferences);
     },
   });
@@ -89,7 +88,7 @@ function connect(
   };
   void navigator.storage.persist?.();
   const { cards, reminders, sync: service } = services;
-  const sync = { service, progress, transfers };
+  const sync = { service, progress, transfers: shownTransfers };
   return { cards, reminders, changes, preferences, files, sync, firstCards, close };
 }
 

@@ -33,7 +33,7 @@ export function AttachmentPicture({ attachment, files, side, onSize }: Attachmen
   return (
     <span ref={box} class="attachment-picture">
       {isUnseen ? (
-        <MissingMediaPlaceholder type={type} isNotHere={isNotHere} isSmall={side < 100} />
+        <MissingMediaPlaceholder type={type} hash={hash} isNotHere={isNotHere} isSmall={side < 100} />
       ) : (
         url && (
           <img

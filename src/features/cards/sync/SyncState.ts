@@ -24,11 +24,13 @@ interface SyncStateServices extends SyncConnection {
 /** Synchronisation as the user sees and steers it. What reads something here is shown anew when it changes. */
 export class SyncState {
   readonly progress: ReadonlySignal<CardsSyncRunProgress>;
+  readonly transfers: ReadonlySignal<BlobTransferState>;
   private readonly store: CardsSyncSettingsStore;
   private readonly password = signal('');
 
   constructor(private readonly services: SyncStateServices) {
     this.progress = services.progress;
+    this.transfers = services.transfers;
     this.store = new CardsSyncSettingsStore(services.preferences, services.credentials);
     this.store.readPassword().then(
       (password) => {

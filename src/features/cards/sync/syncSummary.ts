@@ -1,5 +1,6 @@
 import { relativeTimeLabel, type Texts, texts } from '#l10n';
 import type { Time } from '#platform';
+import type { BlobTransferState } from './BlobTransferState';
 import type { CardsSyncRunProgress } from './SyncService';
 import type { SyncState } from './SyncState';
 
@@ -42,11 +43,23 @@ export function syncProgressText({ stage, completed, total, transfers }: CardsSy
   const pushing = transfers === 'uploading' ? t.uploadingAttachments : t.syncUploadingLocalChanges;
   const fetching = total ? t.syncDownloadingRemoteChanges : t.checkingCloudUpdates;
   const pulling = transfers === 'downloading' ? t.downloadingAttachments : fetching;
-  const text = stage === 'pushing' ? pushing : stage === 'pulling' ? pulling : t.syncPreparing;
-  const label = text.replace(/(\.{3}|…)$/, '').trim();
+  const label = withoutDots(stage === 'pushing' ? pushing : stage === 'pulling' ? pulling : t.syncPreparing);
   if (!total || completed === null) return label;
   const part = Math.min(1, Math.max(0, completed / total));
   return `${label} · ${Math.round(span[0] + (span[1] - span[0]) * part)}%`;
+}
+
+const withoutDots = (text: string) => text.replace(/(\.{3}|…)$/, '').trim();
+
+/** The files that come and go between the runs; null when all are where they belong, or wait for another device. */
+function transferText({ batch, failedUploads, failedDownloads }: BlobTransferState): string | null {
+  const t = texts.value;
+  if (batch) {
+    const label = withoutDots(batch.direction === 'uploading' ? t.uploadingAttachments : t.downloadingAttachments);
+    return `${label} · ${Math.round((batch.completed / batch.hashes.length) * 100)}%`;
+  }
+  const failures = failedUploads.size + failedDownloads.size;
+  return failures > 0 ? t.syncCompleteAttachmentsNeedAttention(failures) : null;
 }
 
 /** How synchronisation stands, in one line. */
@@ -58,6 +71,8 @@ export function syncSummary(sync: SyncState, now: Time): string {
   if (running) return running;
   const issue = syncIssue(sync);
   if (issue) return issue;
+  const transfers = transferText(sync.transfers.value);
+  if (transfers) return transfers;
   const { lastSyncedAt, lastWarning } = sync.status;
   const label = lastWarning ? t.syncedWithWarnings : t.synced;
   return lastSyncedAt ? `${label} · ${relativeTimeLabel(lastSyncedAt, now)}` : t.configured;
