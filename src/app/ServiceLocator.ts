@@ -28,7 +28,6 @@ import {
   type Share,
   type StoredPreferences,
   SystemClock,
-  type UrlLauncher,
   WebAppBadge,
   WebCredentialStore,
   WebFontFiles,
@@ -37,7 +36,6 @@ import {
   WebPickFile,
   WebSaveFile,
   WebShare,
-  WebUrlLauncher,
 } from '#platform';
 import type { Navigator } from '#ui_kit';
 import type { Store } from './openStore';
@@ -48,7 +46,6 @@ export class ServiceLocator {
   readonly pickFile: PickFile = new WebPickFile();
   readonly saveFile: SaveFile = new WebSaveFile();
   readonly share: Share = new WebShare();
-  readonly urlLauncher: UrlLauncher = new WebUrlLauncher();
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;
   readonly preferences: StoredPreferences;

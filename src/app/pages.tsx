@@ -14,7 +14,7 @@ import {
   ScheduleState,
 } from '#features/cards/schedule';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
-import { RelayHttpTransport, type Time, WebCamera, WebRecorder } from '#platform';
+import { RelayHttpTransport, type Time, WebCamera, WebRecorder, WebUrlLauncher } from '#platform';
 import type { OpenPage } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
 
@@ -41,9 +41,10 @@ export async function openCardPage(
   await services.navigator.push((page) => <StickyNotePage state={note} page={page} />, 'page', findCard);
 }
 
-/** The first screen needs neither these devices nor previews of links. */
+/** The first screen needs none of these. */
 function withDevices(services: ServiceLocator) {
-  return { ...services, linkPreviews, camera: new WebCamera(), recorder: new WebRecorder() };
+  const devices = { camera: new WebCamera(), recorder: new WebRecorder(), urlLauncher: new WebUrlLauncher() };
+  return { ...services, ...devices, linkPreviews };
 }
 
 /** The home page's tab with what is due on each day. */
