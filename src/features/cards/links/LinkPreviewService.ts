@@ -39,10 +39,10 @@ export class LinkPreviewService {
   }
 
   show(link: string): ShownLink {
-    return this.links.get(link) ?? this.load(link);
+    return this.load(link);
   }
 
-  /** Waits until the links that were fetched before can be drawn at once; never for the network. */
+  /** Waits until the links that were fetched before can be drawn at once. */
   async prepare(links: readonly string[]): Promise<void> {
     const stored = await this.loadStored();
     await Promise.all(links.filter((link) => stored.has(link)).map((link) => this.load(link).isReady));
