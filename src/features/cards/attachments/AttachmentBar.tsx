@@ -1,10 +1,12 @@
 import './AttachmentBar.css';
 import file from 'icon:ic:outline-insert-drive-file';
 import voice from 'icon:ic:outline-mic';
+import place from 'icon:ic:outline-place';
 import down from 'icon:ic:round-keyboard-arrow-down';
+import type { CardMessageContentType } from '#features/cards/core';
 import { texts } from '#l10n';
 import type { FileStore } from '#platform';
-import { Icon, Pressable } from '#ui_kit';
+import { Icon, type IconShape, Pressable } from '#ui_kit';
 import { AttachmentPicture } from './AttachmentPicture';
 import type { AttachmentItem } from './AttachmentStrip';
 import { PlayMark } from './PlayMark';
@@ -15,6 +17,8 @@ interface AttachmentBarProps {
   readonly onExpand: () => void;
 }
 
+/** All others are files. */
+const icons: Partial<Record<CardMessageContentType, IconShape>> = { voice, location: place };
 /** More have no room on any phone. */
 const mostThumbs = 12;
 
@@ -43,7 +47,7 @@ function Thumb({ item, files }: { readonly item: AttachmentItem; readonly files:
       {isPicture ? (
         <AttachmentPicture attachment={attachment} files={files} side={30} />
       ) : (
-        <Icon icon={contentType === 'voice' ? voice : file} size={16} />
+        <Icon icon={icons[contentType] ?? file} size={16} />
       )}
       {attachment?.type === 'video' && <PlayMark size={20} />}
     </span>
