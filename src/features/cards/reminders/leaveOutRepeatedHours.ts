@@ -3,7 +3,10 @@ import type { ReminderLists } from './ReminderLists';
 
 const zoneKey = 'cards_reminder_time_zone_v1';
 
-/** After a journey to the west the clock shows the same hours once more. What rang in them does not ring again. */
+/**
+ * A reminder keeps its time by the clock on the wall. After a journey that is another moment than the one at which it
+ * rang: to the west it would ring once more, to the east it would stand in the schedule twice.
+ */
 export function leaveOutRepeatedHours(
   preferences: Preferences,
   lists: ReminderLists,
@@ -19,8 +22,10 @@ export function leaveOutRepeatedHours(
   for (const key of keys) {
     const waiting = new Set(lists.queue(key).map(({ at }) => at));
     const rung = lists.times('history', key).filter((at) => at <= now && !waiting.has(at));
-    const again = rung.slice(-2).map((at) => Date.parse(wallClock.format(at).replace(' ', 'T')));
-    const repeated = again.filter((at) => at > now);
+    const repeated = rung
+      .slice(-2)
+      .map((at) => Date.parse(wallClock.format(at).replace(' ', 'T')))
+      .filter((at) => !rung.includes(at));
     if (repeated.length > 0) lists.setTimes('skipped', key, [...lists.times('skipped', key), ...repeated]);
   }
 }

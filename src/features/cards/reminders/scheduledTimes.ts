@@ -1,5 +1,5 @@
 import type { StoredReminder } from '#features/cards/core';
-import { isRepeating, latestOccurrence, reminderOccurrences } from './reminderOccurrences';
+import { latestOccurrence, reminderOccurrences } from './reminderOccurrences';
 import type { ChangedOccurrences } from './ringTimes';
 
 export interface Stretch {
@@ -22,7 +22,7 @@ export function scheduledTimes(
   const times = new Set([...history.filter((at) => at <= now), ...snoozed]);
   // Another device may have set it, and this one was closed at its time.
   const latest = latestOccurrence(reminder, now);
-  if (latest !== null && !(isRepeating(reminder) && skipped.has(latest))) times.add(latest);
+  if (latest !== null && !skipped.has(latest)) times.add(latest);
   for (const at of reminderOccurrences(reminder, Math.max(now, from - 1))) {
     if (at >= to) break;
     if (!skipped.has(at)) times.add(at);
