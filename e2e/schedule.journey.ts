@@ -26,6 +26,7 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
     await finger.lift();
     const button = page.getByRole('button', { name: choice });
     await expect(button).toBeVisible();
+    await expect(page.getByRole('button', { name: /^Original time (Today|Tomorrow) \d\d:\d\d$/ })).toBeVisible();
     // While the page still glides after the swipe, the browser takes a tap for stopping it.
     await expect(async () => {
       if (await button.isVisible()) await button.tap({ timeout: 1000 });

@@ -97,6 +97,7 @@ test.each(locales.filter((locale) => locale !== 'en'))(
 
 test.each([
   ['en', 'groupsCount', { 0: '0 groups', 1: '1 group', 7: '7 groups' }],
+  ['en', 'overdueTodoReminderCount', { 1: '1 todo reminder is overdue', 2: '2 todo reminders are overdue' }],
   ['en', 'selectedCount', { 0: 'None selected', 1: '1 selected', 1200: '1200 selected' }],
   ['en', 'messagesNotDeletedCount', { 0: '0 messages could not be deleted', 1: '1 message could not be deleted' }],
   ['fr', 'reminderCount', { 0: '0 rappel', 1: '1 rappel', 2: '2 rappels' }],

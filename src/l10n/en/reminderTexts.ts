@@ -135,7 +135,8 @@ export const reminderTexts = {
   scheduleNoRemindersForDay: 'No reminders for this day',
   scheduleNoCompletedItemsForDay: 'No completed items for this day',
   overdueTodosTitle: 'Overdue todos',
-  overdueTodoReminderCount: (count: number) => `${count} todo reminders are overdue`,
+  overdueTodoReminderCount: (count: number) =>
+    plural(count, { one: '1 todo reminder is overdue', other: `${count} todo reminders are overdue` }),
   overdueTodosHelp:
     'Tap the circle to mark complete, or swipe left to snooze or skip this time. (For repeating todos, the circle only completes this reminder, not the todo item; future reminders stay on schedule.)',
   overdueTodosNone: 'No overdue todos',

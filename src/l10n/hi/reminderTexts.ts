@@ -122,7 +122,8 @@ export const reminderTexts: Partial<Texts> = {
   scheduleNoRemindersForDay: 'इस दिन कोई रिमाइंडर नहीं',
   scheduleNoCompletedItemsForDay: 'इस दिन कुछ पूरा नहीं हुआ',
   overdueTodosTitle: 'छूटे हुए काम',
-  overdueTodoReminderCount: (count) => `${count} कामों के रिमाइंडर छूट गए हैं`,
+  overdueTodoReminderCount: (count) =>
+    plural(count, { one: '1 काम का रिमाइंडर छूट गया है', other: `${count} कामों के रिमाइंडर छूट गए हैं` }),
   overdueTodosHelp:
     'पूरा करने के लिए गोले पर टैप करें, या बाद में याद दिलाने या इस बार छोड़ने के लिए बाईं ओर स्वाइप करें। (दोहराए जाने वाले काम में गोला सिर्फ़ यह रिमाइंडर पूरा करता है, काम नहीं; आगे के रिमाइंडर समय पर आते हैं।)',
   overdueTodosNone: 'कोई छूटा हुआ काम नहीं',
