@@ -23,8 +23,10 @@ test('forty photos above a note: only those near the screen are drawn', async ({
   await page.getByRole('button', { name: 'Collapse attachments' }).tap();
   await expect(tiles).toHaveCount(0);
   const back = page.getByRole('button', { name: 'Back', exact: true });
-  await back.tap(); // Ends the writing.
-  await back.tap();
+  await expect(async () => {
+    await back.tap({ timeout: 1000 }); // The first one may only end the writing.
+    await expect(page.getByLabel('Title')).toHaveCount(0, { timeout: 2000 });
+  }).toPass();
   const card = page.getByRole('list', { name: 'Notes' }).getByRole('button');
   await expect(card).toContainText('40 attachments'); // All are stored now.
   await page.reload();

@@ -41,7 +41,7 @@ test('a search finds what stands in a card from a template, and opens it there',
   await expect(card(page, trip)).toHaveCount(0);
   await expect(card(page, packing), 'the card shows why it was found').toContainText('Umbrella / sunscreen');
   await card(page, packing).getByRole('button').tap();
-  await expect(page.getByText('Umbrella / sunscreen')).toBeInViewport();
+  await expect(page.getByRole('list', { name: 'Todos' }).getByText('Umbrella / sunscreen')).toBeInViewport();
 });
 
 test('an archived card comes back at once, or later from the archive with all it holds', async ({ phone }) => {
