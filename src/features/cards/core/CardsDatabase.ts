@@ -88,15 +88,6 @@ export class CardsDatabase {
     );
   }
 
-  /** The items of all cards, one card after the other. */
-  loadAllMessages(): CardMessage[] {
-    return this.readAll(
-      'cards_messages',
-      CardMessage.fromRow,
-      'SELECT * FROM cards_messages ORDER BY thread_id, sort_index, created_at_micros, id',
-    );
-  }
-
   loadMessage(threadId: string, id: string): CardMessage | null {
     const row = this.sql.first('SELECT * FROM cards_messages WHERE thread_id = ? AND id = ?', [threadId, id]);
     return row && CardMessage.fromRow(row);

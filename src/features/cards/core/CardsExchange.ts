@@ -6,6 +6,7 @@ import type { CardsDatabase } from './CardsDatabase';
 import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
 import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOperation';
 import type { CardsWriter } from './CardsWriter';
+import { cardsSyncTables } from './cardsSchema';
 import { EntityVersions } from './EntityVersions';
 import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
 import { OutlivedCards } from './OutlivedCards';
@@ -46,14 +47,30 @@ export class CardsExchange {
     return this.incoming.apply(operations);
   }
 
+  /** Once this device is one of several: the user has seen the cards that each of them begins with. */
+  removeStarters(): void {
+    this.writer.commit((now) => this.writer.removeStarters(now));
+  }
+
   /** Changes that other devices do not have yet, oldest first. */
   listPendingOperations(limit = 200): readonly CardsSyncOperation[] {
     return this.sync.listPendingOperations(limit);
   }
 
+  listPendingIds(): readonly string[] {
+    return this.sync.listPendingIds();
+  }
+
   /** After they were sent. */
   deletePendingOperations(opIds: readonly string[]): void {
-    this.writer.commit(() => this.sync.deleteOperations(opIds));
+    this.sync.deleteOperations(opIds);
+  }
+
+  /** All versions, waiting changes and what is known of servers, as if this device had never met another. */
+  forgetOtherDevices(): void {
+    this.sql.transaction(() => {
+      for (const table of cardsSyncTables) if (table !== 'cards_sync_starters') this.sql.run(`DELETE FROM ${table}`);
+    });
   }
 
   /** The files, by hash, that come with these changes. */
@@ -66,15 +83,20 @@ export class CardsExchange {
     return sharedBlobHashes(this.sql, this.preferences);
   }
 
-  /** Everything that this device shares, with recorded versions and deletions. */
-  buildSnapshotOperations(): readonly CardsSyncOperation[] {
+  /** From now on the cards that the app began with are everybody's. */
+  shareStarters(): void {
     this.writer.commit(() => this.writer.shareStarters());
-    return this.snapshot.build();
   }
 
-  /** The same without the cards that the app began with, for devices that have such cards themselves. */
-  buildOwnSnapshotOperations(): readonly CardsSyncOperation[] {
-    return this.snapshot.build(this.starters.list());
+  /** Everything that this device shares, with recorded versions and deletions. */
+  buildSnapshotOperations(): readonly CardsSyncOperation[] {
+    this.shareStarters();
+    return [...this.snapshot.parts()].flat();
+  }
+
+  /** The same part by part, and without the cards that only this device began with. */
+  snapshotParts(): Iterable<readonly CardsSyncOperation[]> {
+    return this.snapshot.parts(this.starters.list());
   }
 
   /** Everything that this device shares, as new changes. */

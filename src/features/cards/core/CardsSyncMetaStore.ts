@@ -77,8 +77,14 @@ export class CardsSyncMetaStore {
     return rows.map(CardsSyncOperation.fromRow);
   }
 
+  listPendingIds(): readonly string[] {
+    return this.sql.all('SELECT op_id FROM cards_sync_outbox').map((row) => String(row.op_id));
+  }
+
   deleteOperations(opIds: readonly string[]): void {
-    for (const opId of opIds) this.sql.run('DELETE FROM cards_sync_outbox WHERE op_id = ?', [opId]);
+    this.sql.run('DELETE FROM cards_sync_outbox WHERE op_id IN (SELECT value FROM json_each(?))', [
+      JSON.stringify(opIds),
+    ]);
   }
 
   /**
@@ -193,9 +199,9 @@ export class CardsSyncMetaStore {
   }
 
   /** Without the items that went with their card: its deletion tells of them. */
-  loadAllEntityMeta(): readonly CardsSyncEntityMeta[] {
+  loadDeletions(): readonly CardsSyncEntityMeta[] {
     const rows = this.sql.all(
-      `SELECT * FROM cards_sync_entity_meta WHERE entity_id <> '' AND is_deleted <> ${deletedWithCard}`,
+      `SELECT * FROM cards_sync_entity_meta WHERE entity_id <> '' AND is_deleted AND is_deleted <> ${deletedWithCard}`,
     );
     return rows.map(CardsSyncEntityMeta.fromRow);
   }

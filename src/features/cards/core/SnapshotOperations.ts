@@ -29,40 +29,43 @@ export class SnapshotOperations {
     private readonly clock: Clock,
   ) {}
 
-  /** Every entity with its recorded version and device; deletions too. */
-  build(withoutThreads: readonly string[] = []): readonly CardsSyncOperation[] {
-    const left = new Set(withoutThreads);
-    const cards = this.threads().filter((card) => !left.has(card.entityId));
-    const items = this.messages().filter((item) => !left.has(String(item.payload.threadId)));
-    const entities = new Map([...cards, ...items, ...this.others()].map((item) => [keyOf(item), item]));
-    const recorded = this.sync.loadAllEntityMeta().flatMap((meta): CardsSyncOperation[] => {
-      const entity = entities.get(keyOf(meta));
-      entities.delete(keyOf(meta));
-      const { updatedByDevice: deviceId, updatedAtMicros, changedAtMicros } = meta;
-      if (meta.isDeleted) {
-        return [operation({ ...meta, payload: { changedAtMicros } }, 'delete', deviceId, updatedAtMicros)];
-      }
-      if (!entity) return [];
-      const payload = { ...entity.payload, changedAtMicros };
-      return [operation({ ...entity, payload }, 'upsert', deviceId, updatedAtMicros)];
-    });
-    const deviceId = this.sync.ensureSyncDeviceId();
-    const others = [...entities.values()].map((entity) => {
-      const version = this.versions.find(entity.entityType, entity.entityId)?.updatedAtMicros ?? 0;
-      return operation(entity, 'upsert', deviceId, version);
-    });
+  /**
+   * Every entity with its recorded version and device; deletions too. It is read part by part, so that others can use
+   * the database meanwhile. What they change then may be in it or not.
+   */
+  *parts(withoutThreads: readonly string[] = []): Generator<readonly CardsSyncOperation[]> {
     // First, so that a new device takes of these cards only what counts.
-    const outlived = this.deletions
+    yield this.deletions
       .listOutlived()
       .map((meta) => operation({ ...meta, payload: {} }, 'delete', meta.updatedByDevice, meta.updatedAtMicros));
-    return [...outlived, ...recorded, ...others];
+    yield this.sync.loadDeletions().map((meta) => {
+      const { updatedByDevice, updatedAtMicros, changedAtMicros } = meta;
+      return operation({ ...meta, payload: { changedAtMicros } }, 'delete', updatedByDevice, updatedAtMicros);
+    });
+    const left = new Set(withoutThreads);
+    const cards = this.threads().filter((card) => !left.has(card.entityId));
+    yield this.withVersions([...cards, ...this.others()]);
+    for (const { entityId } of cards) yield this.withVersions(this.messagesOf(entityId));
+  }
+
+  private withVersions(entities: readonly Entity[]): readonly CardsSyncOperation[] {
+    const ownId = this.sync.ensureSyncDeviceId();
+    return entities.flatMap((entity) => {
+      const meta = this.sync.readEntityMeta(entity.entityType, entity.entityId);
+      if (meta?.isDeleted) return [];
+      if (!meta) {
+        const version = this.versions.find(entity.entityType, entity.entityId)?.updatedAtMicros ?? 0;
+        return [operation(entity, 'upsert', ownId, version)];
+      }
+      const payload = { ...entity.payload, changedAtMicros: meta.changedAtMicros };
+      return [operation({ ...entity, payload }, 'upsert', meta.updatedByDevice, meta.updatedAtMicros)];
+    });
   }
 
   /** Everything as a new change of this device, each card followed by its items. */
   buildAsNew(): readonly CardsSyncOperation[] {
-    const cards = new Map(this.threads().map((card) => [card.entityId, [card]]));
-    for (const message of this.messages()) cards.get(String(message.payload.threadId))?.push(message);
-    return this.asNew([...[...cards.values()].flat(), ...this.others()]);
+    const cards = this.threads().flatMap((card) => [card, ...this.messagesOf(card.entityId)]);
+    return this.asNew([...cards, ...this.others()]);
   }
 
   /** New are their versions alone: they go on showing when they were changed. */
@@ -84,10 +87,10 @@ export class SnapshotOperations {
     return this.database.loadCardThreads().map((card) => entity('thread', card.id, CardThread.toJson(card, library)));
   }
 
-  private messages(): readonly Entity[] {
+  private messagesOf(threadId: string): readonly Entity[] {
     return this.database
-      .loadAllMessages()
-      .map((item) => entity('message', threadMessageKey(item.threadId, item.id), CardMessage.toSyncJson(item)));
+      .loadCardMessages(threadId)
+      .map((item) => entity('message', threadMessageKey(threadId, item.id), CardMessage.toSyncJson(item)));
   }
 
   private others(): readonly Entity[] {
@@ -104,10 +107,6 @@ export class SnapshotOperations {
 
 function entity(entityType: CardsSyncEntityType, entityId: string, payload: JsonMap): Entity {
   return { entityType, entityId, payload };
-}
-
-function keyOf({ entityType, entityId }: Pick<Entity, 'entityType' | 'entityId'>): string {
-  return `${entityType}::${entityId}`;
 }
 
 function operation(

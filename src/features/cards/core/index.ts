@@ -62,7 +62,12 @@ export { newCardMessage } from './newCardMessage';
 export { type NewStickyColorMode, type NewStickyIconMode, newStickyDefaults } from './newStickyDefaults';
 export { newUuidV4 } from './newUuidV4';
 export { openTestCardStore } from './openTestCardStore';
-export { CardsSyncV2DecodeException, decodeOperationLines, encodeOperationLines } from './operationLines';
+export {
+  decodeOperationLines,
+  decodeOperationParts,
+  encodeOperationLines,
+  encodeOperationParts,
+} from './operationLines';
 export { inOverviewOrder, loadOverviewOrder, saveOverviewOrder } from './overviewOrders';
 export {
   isShownAmong,

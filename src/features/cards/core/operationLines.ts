@@ -1,4 +1,4 @@
-import { gunzipSync, gzipSync, strToU8 } from 'fflate';
+import { Gzip, gunzipSync, gzipSync, strToU8 } from 'fflate';
 import { CardsSyncOperation, type ReceivedSyncOperation } from './CardsSyncOperation';
 import { crc32 } from './crc32';
 import { isJsonMap } from './valueCoding';
@@ -8,10 +8,30 @@ export class CardsSyncV2DecodeException extends Error {
   override readonly name = 'CardsSyncV2DecodeException';
 }
 
+/** About as many operations as a slow phone handles between two frames. */
+const partLength = 300;
+
 /** The content of a segment or checkpoint file: one JSON line for each operation, compressed. */
 export function encodeOperationLines(operations: readonly ReceivedSyncOperation[]): Uint8Array {
-  const lines = operations.map((operation) => `${JSON.stringify(CardsSyncOperation.toJson(operation))}\n`);
-  return gzipSync(strToU8(lines.join('')), { level: 6 });
+  return gzipSync(linesOf(operations), { level: 6 });
+}
+
+/** The same for any number of operations: others can work in between. */
+export async function encodeOperationParts(
+  parts: Iterable<readonly ReceivedSyncOperation[]>,
+): Promise<Uint8Array<ArrayBuffer>> {
+  const chunks: Uint8Array<ArrayBuffer>[] = [];
+  const gzip = new Gzip({ level: 6 }, (chunk) => chunks.push(new Uint8Array(chunk)));
+  let length = 0;
+  for (const part of parts) {
+    gzip.push(linesOf(part));
+    length += part.length;
+    if (length < partLength) continue;
+    length = 0;
+    await giveWay();
+  }
+  gzip.push(new Uint8Array(), true);
+  return new Uint8Array(await new Blob(chunks).arrayBuffer());
 }
 
 /** A line that cannot be read is told and left out. Only a file that is damaged as a whole throws. */
@@ -19,12 +39,47 @@ export function decodeOperationLines(
   bytes: Uint8Array,
   onBadLine: (error: CardsSyncV2DecodeException) => void,
 ): readonly ReceivedSyncOperation[] {
+  return decodeLines(unpackLines(bytes), onBadLine);
+}
+
+/** The same part by part, cards first, because their items need them. Others can work in between. */
+export async function* decodeOperationParts(
+  bytes: Uint8Array,
+  onBadLine: (error: CardsSyncV2DecodeException) => void,
+): AsyncGenerator<readonly ReceivedSyncOperation[]> {
+  const lines = unpackLines(bytes);
+  const isCard = ({ text }: Line) => text.includes('"entityType":"thread"');
+  const cardsFirst = [...lines.filter(isCard), ...lines.filter((line) => !isCard(line))];
+  for (let start = 0; start < cardsFirst.length; start += partLength) {
+    if (start > 0) await giveWay();
+    yield decodeLines(cardsFirst.slice(start, start + partLength), onBadLine);
+  }
+}
+
+interface Line {
+  readonly text: string;
+  readonly number: number;
+}
+
+const giveWay = () => new Promise((resolve) => setTimeout(resolve));
+
+function linesOf(operations: readonly ReceivedSyncOperation[]): Uint8Array {
+  return strToU8(operations.map((operation) => `${JSON.stringify(CardsSyncOperation.toJson(operation))}\n`).join(''));
+}
+
+function unpackLines(bytes: Uint8Array): readonly Line[] {
   const unpacked = decoding('gzip decode failed', () => checkedGunzip(bytes));
   const text = decoding('utf-8 decode failed', () => new TextDecoder('utf-8', { fatal: true }).decode(unpacked));
-  return text.split(/\r\n|\n|\r/).flatMap((line, index) => {
-    if (!line) return [];
+  return text
+    .split(/\r\n|\n|\r/)
+    .map((text, index) => ({ text, number: index + 1 }))
+    .filter(({ text }) => text);
+}
+
+function decodeLines(lines: readonly Line[], onBadLine: (error: CardsSyncV2DecodeException) => void) {
+  return lines.flatMap(({ text, number }) => {
     try {
-      return [decodeLine(line, index + 1)];
+      return [decodeLine(text, number)];
     } catch (error) {
       if (!(error instanceof CardsSyncV2DecodeException)) throw error;
       onBadLine(error);

@@ -118,3 +118,45 @@ test('a device whose files are lost keeps nobody from hearing the others, and me
   expect(laptop.shared()).toEqual(devices[0].shared());
   expect(laptop.status).toMatchObject({ lastError: null, lastPullError: null });
 });
+
+test('a restored backup reaches the others, and what they wrote since stays', async () => {
+  const { server, devices } = await openDevices(2);
+  const [phone, tablet] = devices;
+  const card = phone.store.createThread({ title: 'Shopping' });
+  await phone.sync();
+  await tablet.sync();
+  tablet.store.createThread({ title: 'Written since' });
+  const running = phone.sync();
+  server.requests.length = 0;
+  const restore = async () => {
+    await expect(running).resolves.toBe(true);
+    expect(await phone.sync()).toBe(false);
+    phone.store.deleteThreadsForEver([card.id]);
+    phone.store.createThread({ title: 'Out of the backup' });
+    throw new Error('One photo is damaged');
+  };
+  await expect(phone.coordinator.runRestoreAndResetSync(restore)).rejects.toThrow('One photo');
+  expect(await phone.sync()).toBe(false); // Off until the user decides.
+  expect(phone.status.lastSyncedAt).toBe(null);
+
+  await phone.start();
+  await phone.sync();
+  await tablet.sync();
+  await phone.sync();
+  expect(phone.shared()).toEqual(tablet.shared());
+  const titles = phone.store.loadThreads().map(({ title }) => title);
+  expect(titles.sort()).toEqual(['Out of the backup', 'Shopping', 'Written since']);
+});
+
+test('500 notes reach an empty server in few requests, and an edited one in two', async () => {
+  const { devices, requestsOf } = await openDevices(1);
+  const [phone] = devices;
+  for (let number = 0; number < 500; number++) phone.store.createThread({ title: `Note ${number}` });
+  expect((await requestsOf(() => phone.sync())).length).toBeLessThanOrEqual(20);
+  expect(phone.store.exchange.listPendingIds()).toEqual([]);
+  phone.store.changeThread(phone.store.loadThreads()[7]?.id ?? '', { title: 'Edited' });
+  expect(await requestsOf(() => phone.sync({ pulls: false }))).toHaveLength(2);
+  phone.clock.advance(7 * 3600);
+  phone.store.createThread({ title: 'Hours later' });
+  expect(await requestsOf(() => phone.sync({ pulls: false }))).toHaveLength(5);
+});

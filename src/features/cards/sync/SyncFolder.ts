@@ -16,10 +16,15 @@ export interface SyncFolder {
   readonly deviceFolder: string;
 }
 
-/** Null when the device has none. */
-export async function readHead(remote: SyncRemote, deviceFolder: string): Promise<CardsSyncV2Head | null> {
+/** Null when the device has none. One that is damaged or names what it must not is not trusted. */
+export async function readHead(
+  remote: SyncRemote,
+  deviceFolder: string,
+): Promise<CardsSyncV2Head | 'untrusted' | null> {
   const bytes = await orNull(remote.read(headPath(deviceFolder)));
-  return bytes && CardsSyncV2Head.parse(new TextDecoder().decode(bytes));
+  if (!bytes) return null;
+  const head = parsedOrNull(() => CardsSyncV2Head.parse(new TextDecoder().decode(bytes)));
+  return head && (await CardsSyncV2Head.isTrustedFor(head, deviceFolder)) ? head : 'untrusted';
 }
 
 export const headPath = (deviceFolder: string) => `heads/${deviceFolder}.json`;

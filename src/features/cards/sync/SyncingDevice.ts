@@ -14,7 +14,7 @@ const credentials = { read: async () => settings.password, write: async () => {}
 /** A device for the tests of synchronisation: its cards, and the runs that bring them to a server. */
 export class SyncingDevice extends ExchangingDevice {
   readonly remote: FaultyRemote;
-  private coordinator!: CardsSyncCoordinator;
+  coordinator!: CardsSyncCoordinator;
 
   constructor(
     sql: Sql,

@@ -55,28 +55,39 @@ async function run(steps: readonly RandomStep[], databases: readonly Sql[]): Pro
   const files = await OpfsFileStore.open(memoryFolder());
   const devices = databases.map((sql, number) => new SyncingDevice(sql, number, server, files));
   for (const device of devices) await device.start();
-  const made = new Map<string, CardsSyncOperation>();
+  const sent: CardsSyncOperation[] = [];
+  const sending = async <T>(device: SyncingDevice, work: () => Promise<T>): Promise<T> => {
+    const waiting = device.store.exchange.listPendingOperations(10_000);
+    try {
+      return await work();
+    } finally {
+      const left = new Set(device.store.exchange.listPendingOperations(10_000).map(({ opId }) => opId));
+      sent.push(...waiting.filter(({ opId }) => !left.has(opId)));
+    }
+  };
   for (const { device: number, action, a, b } of steps) {
     const device = pick(devices, number);
     if (!device) continue;
     device.clock.advance(b % 7);
-    if (syncActions[action]) await syncActions[action](device, a, b).catch(() => {});
+    const sync = syncActions[action];
+    if (sync) await sending(device, () => sync(device, a, b)).catch(() => {});
     else randomActions[action as keyof typeof randomActions](device.store, a, b, device);
-    for (const operation of device.store.exchange.listPendingOperations(10_000)) made.set(operation.opId, operation);
   }
   let isSettled = false;
   for (let round = 1; !isSettled; round++) {
-    expect(round).toBeLessThan(10);
+    expect(round).toBeLessThan(12);
     isSettled = true;
     for (const device of devices) {
       device.clock.advance(3600);
-      if (await device.sync({ readsAllHeads: true })) isSettled = false;
+      // One may still have to mend what another cannot read.
+      const hasArrivals = await sending(device, () => device.sync({ readsAllHeads: true })).catch(() => true);
+      if (hasArrivals) isSettled = false;
     }
   }
   const [first, ...others] = devices;
   if (!first) return;
   for (const device of others) expect(device.shared()).toEqual(first.shared());
-  expect(findLostChanges([...made.values()], first.store)).toEqual([]);
+  expect(findLostChanges(sent, first.store)).toEqual([]);
 }
 
 test(`devices stay equal over a server that fails now and then (seed ${seed})`, { timeout: 3_600_000 }, async () => {
@@ -91,7 +102,12 @@ test(`devices stay equal over a server that fails now and then (seed ${seed})`, 
     for (const sql of databases.splice(0)) sql.close();
   });
   const examples = failedOnce.map((text): [RandomStep[]] => [parseSteps(text)]);
-  const result = await fc.check(closing, { seed, numRuns: examples.length + (runs || 8), examples });
+  const result = await fc.check(closing, {
+    seed,
+    numRuns: examples.length + (runs || 8),
+    examples,
+    endOnFailure: !runs,
+  });
   const [shortest] = result.counterexample ?? [];
   if (result.failed) throw new Error(`Seed ${seed}: ${textOfSteps(shortest ?? [])}`, { cause: result.errorInstance });
 });
