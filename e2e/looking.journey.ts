@@ -22,9 +22,10 @@ test('a photo grows out of its place, leads to the others, and goes back into th
 
   const finger = await Finger.on(page);
   for (const hue of [72, 144, 216, 288]) {
-    await finger.press(page.locator('.pswp'));
-    await finger.move(-260, 0, 6);
-    await finger.lift();
+    const start = Date.now() / 1000;
+    await finger.press(page.locator('.pswp'), start);
+    await finger.move(-80, 0, 20);
+    await finger.lift(start + 0.3);
     await expect.poll(() => hueAt(page, 195, 422)).toBeCloseTo(hue, -1);
   }
   await page.goBack();

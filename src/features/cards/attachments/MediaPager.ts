@@ -19,6 +19,10 @@ interface PagerOptions {
 }
 
 const motionMillis = 300;
+/** In pixels per millisecond, from touch to lift. */
+const flickSpeed = 0.12;
+/** Less is a tap by a thumb that slipped. */
+const shortestFlick = 24;
 const emptyPicture = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
 
 /** Pages of pictures and videos that follow the fingers. */
@@ -31,6 +35,7 @@ export class MediaPager {
   private readonly pages: PhotoSwipe;
   private hidden: HTMLElement | null = null;
   private closesWhenOpen = false;
+  private touch: PointerEvent | null = null;
 
   constructor(
     host: HTMLElement,
@@ -169,11 +174,13 @@ export class MediaPager {
     pages.on('verticalDrag', () => {
       isAtRest.value = false;
     });
-    pages.on('pointerUp', () => {
+    pages.on('pointerUp', ({ originalEvent }) => {
       isAtRest.value = !pages.isDestroying;
+      this.followFlick(originalEvent);
     });
-    pages.on('pointerDown', () => {
+    pages.on('pointerDown', ({ originalEvent }) => {
       this.isHeld = false;
+      this.touch = originalEvent;
     });
     for (const tap of ['tapAction', 'imageClickAction', 'bgClickAction'] as const) {
       pages.on(tap, (event) => {
@@ -193,6 +200,20 @@ export class MediaPager {
     pages.on('destroy', () => {
       this.reveal();
       onClosed();
+    });
+  }
+
+  /** The pages only know the speed of the last moment, in which most thumbs already slow down. */
+  private followFlick(lift: PointerEvent): void {
+    const { currSlide, gestures, mainScroll, potentialIndex } = this.pages;
+    const { dragAxis, isMultitouch, velocity } = gestures;
+    if (!this.touch || lift.type !== 'pointerup' || dragAxis !== 'x' || isMultitouch) return;
+    if (currSlide?.isPannable() && !mainScroll.isShifted()) return;
+    const way = lift.clientX - this.touch.clientX;
+    const leastWay = Math.max(shortestFlick, flickSpeed * (lift.timeStamp - this.touch.timeStamp));
+    if (Math.abs(way) < leastWay || way * velocity.x < 0) return;
+    queueMicrotask(() => {
+      if (this.pages.potentialIndex === potentialIndex) mainScroll.moveIndexBy(-Math.sign(way), true, velocity.x);
     });
   }
 
