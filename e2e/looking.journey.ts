@@ -150,6 +150,19 @@ test('all attachments of a note stand by day, to be narrowed down, opened and de
   await expect(tiles(page)).toHaveCount(2);
 });
 
+test('a long file name stays clear of the buttons beside it and of the edge of the screen', async ({
+  phone: { page },
+}) => {
+  const name = 'Train ticket to Lyon, 14 February 2027, seat 42, second class.txt';
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await pickFiles(page, 'File', [{ name, mimeType: 'text/plain', buffer: Buffer.from('Platform 4') }]);
+  const text = await boxOf(page.getByText(name));
+  expect(text.x + text.width).toBeLessThan((await boxOf(page.getByRole('button', { name: 'View attachments' }))).x);
+  await page.getByText(name).tap();
+  await expect(page.getByText('Platform 4')).toBeVisible();
+  expect((await boxOf(page.getByRole('heading', { name }))).y).toBeGreaterThanOrEqual(8);
+});
+
 async function addToNote(page: Page, files: readonly PickedFile[]): Promise<void> {
   await page.getByRole('button', { name: 'New note' }).tap();
   await pickFiles(page, 'Photos', files);
