@@ -229,6 +229,7 @@ test('a background chosen in one chat leaves the others as they are', async ({ p
     await page.getByRole('button', { name: 'Chat background' }).tap();
   };
   await showBackgrounds();
+  expect(await countLines(page.getByRole('tab', { name: 'Just this conversation' }), 'Just this')).toBe(1);
   await pink.tap();
   await expect(pink).toHaveAttribute('aria-pressed', 'true');
   for (const title of ['Chat background', 'Conversation settings']) {
@@ -239,6 +240,17 @@ test('a background chosen in one chat leaves the others as they are', async ({ p
   await showBackgrounds();
   await expect(pink).toHaveAttribute('aria-pressed', 'false');
 });
+
+/** Over how many lines the beginning of a text runs. */
+function countLines(element: Locator, beginning: string): Promise<number> {
+  return element.evaluate(({ firstChild }, { length }) => {
+    const range = document.createRange();
+    if (!firstChild) return 0;
+    range.setStart(firstChild, 0);
+    range.setEnd(firstChild, length);
+    return range.getClientRects().length;
+  }, beginning);
+}
 
 async function startChat(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Chat', exact: true }).tap();
