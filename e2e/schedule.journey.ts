@@ -129,3 +129,32 @@ test('a reminder, a widget and the notice of missed reminders lead to the schedu
   await expect(page.getByText('No overdue todos')).toBeHidden();
   await expect(schedule).toBeVisible();
 });
+
+test('nothing is cut where there is little room: options of the calendar, large letters on a small screen', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap();
+  await tap('New note');
+  await page.getByRole('textbox', { name: 'Title' }).fill('Home improvement');
+  await tap('Set reminder');
+  await tap('Sync calendar');
+  await tap('Not now');
+  const countLines = (element: Element) =>
+    element.clientHeight / Number.parseFloat(getComputedStyle(element).lineHeight);
+  const options = page.getByRole('heading', { name: 'Calendar sync options' });
+  expect(await options.evaluate(countLines)).toBeLessThan(1.5);
+  await tap('Save');
+  await tap('Back');
+
+  await page.setViewportSize({ width: 320, height: 640 });
+  await page.evaluate(() => {
+    document.documentElement.style.fontSize = '200%';
+  });
+  await tap('Schedule');
+  const badge = page.locator('.schedule-entry-chip').filter({ hasText: 'Note reminder' });
+  await expect(badge).toBeAttached();
+  expect(await badge.evaluate((element) => element.scrollWidth - element.clientWidth)).toBe(0);
+  const calendar = await page.locator('.schedule-calendar-card').boundingBox();
+  expect((calendar?.y ?? 0) + (calendar?.height ?? 0)).toBeLessThan(640 * 0.6);
+});
