@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import {
   type CardMessage,
   type CardsRepository,
@@ -22,6 +22,8 @@ beforeEach(async () => {
   note = new StickyNoteState(thread, services as unknown as StickyNoteServices); // The others are for the page.
   await note.load();
 });
+
+afterEach(() => void vi.useRealTimers());
 
 function write(fields: Partial<CardMessage>): string {
   note.insertItem(note.items.list.length, { type: 'todo', ...fields });
@@ -51,6 +53,21 @@ test('taps below the last row go on with the blank todo that waits there', () =>
   note.entries.addByBlankTap();
   expect(note.items.messages()).toHaveLength(1);
   expect(note.editing.activeEditorId.value).toBe(note.items.list[0]?.id);
+});
+
+test('a tap that was meant for a row begins no todo where ticked ones have just left', () => {
+  const milk = write({ content: 'Milk' });
+  write({ content: 'Bread' });
+  vi.useFakeTimers();
+  note.entries.toggleCompleted(milk);
+  for (const millis of [1100, 200]) {
+    vi.advanceTimersByTime(millis);
+    note.entries.addByBlankTap();
+    expect(note.items.messages()).toHaveLength(2);
+  }
+  vi.advanceTimersByTime(400);
+  note.entries.addByBlankTap();
+  expect(note.items.messages()).toHaveLength(3);
 });
 
 test('a new todo joins the highest open section, and opens one when all are folded', () => {

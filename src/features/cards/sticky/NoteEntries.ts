@@ -78,6 +78,7 @@ export class NoteEntries {
   /** A tap below the last row: where a blank entry waits already, there is no second one. */
   addByBlankTap(): void {
     const { editing, items, services, view } = this.note;
+    if (view.ticked.areMoving()) return; // It was meant for a row that stood there.
     const type = services.noteSettings.blankTapDefaultType;
     const isWaiting = (message: CardMessage) =>
       isBlankEntry(message) &&

@@ -6,6 +6,8 @@ import type { CardMessage } from '#features/cards/core';
 const sameTapMillis = 300;
 const pauseMillis = 1000;
 const leaveMillis = 240;
+/** So long after the rows moved, a tap may have been aimed at where they were. */
+const aimMillis = 400;
 const touches = ['pointerdown', 'pointerup', 'pointercancel'];
 
 /**
@@ -17,6 +19,7 @@ export class TickedItems {
   private readonly areLeaving = signal(false);
   private lastTick = { id: '', at: Number.NEGATIVE_INFINITY };
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private leftAt = Number.NEGATIVE_INFINITY;
 
   constructor(private readonly onLeft: () => void = () => {}) {}
 
@@ -46,6 +49,11 @@ export class TickedItems {
     return this.areLeaving.value && this.placed(item).isCompleted !== item.isCompleted;
   }
 
+  /** What is tapped now may have come under the finger only just before. */
+  areMoving(): boolean {
+    return this.areLeaving.peek() || performance.now() - this.leftAt < aimMillis;
+  }
+
   private readonly followTouch = ({ type }: Event) => {
     if (this.areLeaving.peek()) return;
     clearTimeout(this.timer);
@@ -64,6 +72,7 @@ export class TickedItems {
     for (const touch of touches) globalThis.removeEventListener?.(touch, this.followTouch, true);
     this.kept.value = new Map();
     this.areLeaving.value = false;
+    this.leftAt = performance.now();
     this.onLeft();
   }
 }
