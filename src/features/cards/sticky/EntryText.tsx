@@ -78,7 +78,10 @@ function EntryField({ item, note }: EntryTextProps) {
         fill(event.currentTarget);
         editing.editorFocused(item.id, event.currentTarget);
       }}
-      onBlur={() => editing.editorBlurred(item.id)}
+      onBlur={() => {
+        editing.editorBlurred(item.id);
+        items.leaveWritten();
+      }}
       onBeforeInput={(event) => {
         const takeBack = { historyUndo: () => note.undo(), historyRedo: () => note.redo() }[event.inputType];
         if (takeBack) {

@@ -17,6 +17,8 @@ export class NoteCard {
   /** The card was deleted, here or on another device. */
   readonly isGone = signal(false);
   private readonly typedTitle: TypedText;
+  /** While the user writes in the field, it takes in no other title. */
+  private isWritten = false;
   /** Rises with every change made here, so that a slower read from the store knows that it came too late. */
   private revision = 0;
 
@@ -46,11 +48,13 @@ export class NoteCard {
     }
     const shown = this.title.peek().trim();
     const isEmptied = !shown && this.thread.peek().title.trim() !== ''; // The field waits for the next title.
-    if (this.typedTitle.isSaved && !isEmptied && shown !== thread.title.trim()) this.title.value = thread.title;
+    const isKept = this.isWritten || !this.typedTitle.isSaved || isEmptied;
+    if (!isKept && shown !== thread.title.trim()) this.title.value = thread.title;
     this.thread.value = thread;
   }
 
   typeTitle(text: string): void {
+    this.isWritten = true;
     this.title.value = text;
     this.typedTitle.type(text);
   }
@@ -61,8 +65,13 @@ export class NoteCard {
 
   /** The user left the field. In place of an emptied title, the one that is kept comes back. */
   endTitle(): void {
+    const { title } = this.thread.peek();
+    const written = this.title.value.trim();
+    // What another device called it meanwhile is the earlier change.
+    if (this.isWritten && written && written !== title.trim()) this.typedTitle.type(written);
+    this.isWritten = false;
     void this.flushTitle();
-    if (!this.title.value.trim()) this.title.value = this.thread.peek().title;
+    if (!written) this.title.value = title;
   }
 
   async change(patch: CardThreadPatch): Promise<void> {

@@ -28,6 +28,8 @@ export class NoteItems {
   private revision = 0;
   /** Blank entries wait for their first letter: whoever leaves one behind has changed nothing. */
   private readonly waitingIds = new Set<string>();
+  /** The entry that the user writes in. It takes in no other text until it is left. */
+  private writtenId: string | null = null;
 
   constructor(
     private readonly threadId: string,
@@ -72,9 +74,19 @@ export class NoteItems {
   type(id: string, text: string): void {
     const item = this.findOpen(id);
     if (!item) return;
+    this.writtenId = id;
     item.message.value = { ...item.message.value, content: text };
     this.storeWritten(id);
     if (!this.waitingIds.has(id)) item.typed.type(text);
+  }
+
+  /** The user leaves the entry: what stands there is later than what another device made of it meanwhile. */
+  leaveWritten(): void {
+    const item = this.findOpen(this.writtenId ?? '');
+    this.writtenId = null;
+    if (!item?.typed.isSaved) return;
+    const { content } = item.message.peek();
+    if (content.trim() !== item.storedText.trim()) item.typed.type(content);
   }
 
   /** Stores what was typed last, of one item or of all. */
@@ -186,7 +198,10 @@ export class NoteItems {
         item.message.value = { ...item.message.peek(), ...after };
         item.storedText = after.content ?? item.storedText;
       }
-      for (const { id } of removed) items.delete(id);
+      for (const { id } of removed) {
+        items.delete(id);
+        if (id === this.writtenId) this.writtenId = null;
+      }
       this.arrange([...items.values(), ...added.map((message) => this.openItem(message))]);
     });
   }
@@ -201,7 +216,8 @@ export class NoteItems {
   private refresh(item: OpenItem, stored: CardMessage): void {
     const shown = item.message.peek();
     const isSame = stored.content.trim() === shown.content.trim();
-    const content = isSame || !item.typed.isSaved ? shown.content : stored.content;
+    const isKept = isSame || item.id === this.writtenId || !item.typed.isSaved;
+    const content = isKept ? shown.content : stored.content;
     item.storedText = stored.content;
     const next = { ...stored, content };
     if (JSON.stringify(next) !== JSON.stringify(shown)) item.message.value = next;

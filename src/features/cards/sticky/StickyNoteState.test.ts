@@ -56,6 +56,29 @@ test('items are added, moved and deleted in the shown and in the stored order, a
   expect(await stored()).toEqual(['Milk', 'Tea', 'Bread']);
 });
 
+test('an entry that is written in takes in no other text until it is left, and is the later change then', async () => {
+  await write('Bread', 'Milk');
+  const [bread, milk] = note.items.messages().map(({ id }) => id);
+  note.items.type(bread ?? '', 'Bread, two');
+  await note.items.flushText(); // The user pauses, the cursor stays.
+  await cards.changeMessage(thread.id, bread ?? '', { content: 'Bread from another phone' });
+  await cards.changeMessage(thread.id, milk ?? '', { content: 'Milk from another phone' });
+  await note.items.load();
+  expect(shown()).toEqual(['Bread, two', 'Milk from another phone']);
+  note.finishEditing();
+  await expect.poll(stored).toEqual(['Bread, two', 'Milk from another phone']);
+});
+
+test('a title that is written in takes in no other one until it is left', async () => {
+  note.card.typeTitle('Groceries');
+  await note.card.flushTitle();
+  await cards.changeThread(thread.id, { title: 'Named elsewhere' });
+  await note.card.load();
+  expect(note.card.title.value).toBe('Groceries');
+  note.card.endTitle();
+  await expect.poll(async () => (await cards.loadThread(thread.id))?.title).toBe('Groceries');
+});
+
 test('an entry is stored in its place with its first letter; left blank, it has changed nothing', async () => {
   await write('Bread', 'Milk');
   const [bread] = note.items.messages();

@@ -175,6 +175,7 @@ export class StickyNoteState {
   finishEditing(): void {
     if (this.isReadOnly) return;
     this.editing.end();
+    this.items.leaveWritten();
     this.flush();
     const removed = this.items.messages().filter(isBlankEntry);
     if (removed.length === 0) return;
