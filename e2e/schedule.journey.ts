@@ -10,8 +10,10 @@ test.use({ permissions: ['notifications'], time: '2026-03-02T08:00+01:00', rings
 
 /** And a minute, in two steps: a device that finds a reminder much too late takes itself for having slept. */
 async function letAnHourPass(phone: Phone): Promise<void> {
+  await phone.letWorkersRun(1500); // Page and worker jump one after the other: nothing may be under way between them.
   await phone.letPass(60 * minute);
   await phone.letPass(minute);
+  await phone.letWorkersRun(1000); // The browser forgets a notification that is asked for before it stands there.
 }
 
 test('a week with reminders: put off, ticked, skipped, missed, and nothing left over at its end', async ({ phone }) => {

@@ -35,6 +35,7 @@ export class WebNotifications implements Notifications {
   }
 
   async shown(): Promise<readonly Pick<ScheduledNotification, 'id' | 'payload'>[]> {
+    await this.lastShown; // The browser forgets one that is asked for before it stands on the screen.
     const registration = await navigator.serviceWorker?.getRegistration();
     const notifications = (await registration?.getNotifications()) ?? [];
     return notifications.map(({ tag, data }) => ({ id: Number(tag), payload: String(data) }));
@@ -65,7 +66,6 @@ export class WebNotifications implements Notifications {
 
   private ring(notification: ScheduledNotification): void {
     this.waiting.delete(notification.id);
-    // One after the other: of several at once, the browser sometimes forgets one.
     this.lastShown = this.lastShown
       .then(() => show(notification))
       .catch((error) => console.error('A notification could not be shown', error));
