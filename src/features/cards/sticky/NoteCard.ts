@@ -76,7 +76,10 @@ export class NoteCard {
 
   async change(patch: CardThreadPatch): Promise<void> {
     this.show(patch);
-    if (patch.title !== undefined) this.title.value = patch.title;
+    if (patch.title !== undefined) {
+      this.title.value = patch.title;
+      this.isWritten = false;
+    }
     try {
       await this.cards.changeThread(this.thread.peek().id, patch);
     } catch (error) {

@@ -197,6 +197,7 @@ export class NoteItems {
         if (!item) continue;
         item.message.value = { ...item.message.peek(), ...after };
         item.storedText = after.content ?? item.storedText;
+        if (after.content !== undefined && id === this.writtenId) this.writtenId = null;
       }
       for (const { id } of removed) {
         items.delete(id);

@@ -175,6 +175,7 @@ export class StickyNoteState {
   finishEditing(): void {
     if (this.isReadOnly) return;
     this.editing.end();
+    this.card.endTitle();
     this.items.leaveWritten();
     this.flush();
     const removed = this.items.messages().filter(isBlankEntry);
