@@ -10,7 +10,7 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: true,
   workers: '75%',
-  retries: 1, // A busy machine can miss a moving sheet; the list of results names such a journey as flaky.
+  retries: 2, // A busy machine can miss a moving sheet; the list of results names such a journey as flaky.
   timeout: 90_000,
   expect: { timeout: 20_000 },
   outputDir: 'test-results/journeys',

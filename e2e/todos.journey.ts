@@ -61,13 +61,6 @@ async function centresOf(controls: Locator, indexes: readonly number[]): Promise
   return boxes.map((box) => ({ x: (box?.x ?? 0) + (box?.width ?? 0) / 2, y: (box?.y ?? 0) + (box?.height ?? 0) / 2 }));
 }
 
-async function tapInSeries(page: Page, places: readonly { x: number; y: number }[]): Promise<void> {
-  for (const { x, y } of places) {
-    await page.touchscreen.tap(x, y);
-    await page.waitForTimeout(500); // The pace of a thumb.
-  }
-}
-
 /** Fingers need 44 px, whatever size a control is drawn in. */
 async function expectTouchArea(controls: Locator): Promise<void> {
   await expect(controls.first()).toBeVisible();
@@ -100,12 +93,12 @@ test('a packing list is ticked with one thumb, folded away and opened again', as
   await openPackingList(page);
   const open = list(page, 'Todos');
   const names = await textsOf(open);
-  await tapInSeries(page, await centresOf(open.getByRole('checkbox'), [1, 2, 3, 4]));
+  await (await Finger.on(page)).tapInSeries(await centresOf(open.getByRole('checkbox'), [1, 2, 3, 4]));
   await expect.poll(() => textsOf(open)).toEqual(names.toSpliced(1, 4));
   await expect.poll(() => textsOf(list(page, 'Completed'))).toEqual(names.slice(1, 5).toReversed());
 
   // What is opened again by mistake waits in its place, too.
-  await tapInSeries(page, await centresOf(list(page, 'Completed').getByRole('checkbox'), [0, 1]));
+  await (await Finger.on(page)).tapInSeries(await centresOf(list(page, 'Completed').getByRole('checkbox'), [0, 1]));
   await expect.poll(() => textsOf(list(page, 'Completed'))).toEqual([names[2], names[1]]);
 
   const count = names.length;
@@ -134,7 +127,7 @@ test('a chat that hides completed todos lets them leave together after a quick s
   }
   const messages = list(page, 'Chat').getByRole('paragraph');
   await expect(messages).toHaveCount(6);
-  await tapInSeries(page, await centresOf(list(page, 'Chat').getByRole('checkbox'), [1, 2, 3]));
+  await (await Finger.on(page)).tapInSeries(await centresOf(list(page, 'Chat').getByRole('checkbox'), [1, 2, 3]));
   await expect(messages).toHaveText(['One', 'Five', 'Six']);
 });
 

@@ -10,5 +10,5 @@ export { formatTimestamp } from './formatTimestamp';
 export { relativeTimeLabel } from './relativeTimeLabel';
 export { showFirstLocale } from './showFirstLocale';
 export { showLocale, shownLocale, texts } from './shownTexts';
-export type { Texts } from './Texts';
+export type { FirstTexts, Texts } from './Texts';
 export { temporaryChatTitles } from './temporaryChatTitles';

@@ -1,19 +1,19 @@
 import { batch, type ReadonlySignal, signal } from '@preact/signals';
-import { englishTexts } from '#l10n/en';
+import { englishFirstTexts } from '#l10n/en';
 import { firstFrameStorage } from '#platform';
 import type { AppLocale } from './AppLocale';
 import { lookupAppLocalizations } from './lookupAppLocalizations';
-import type { Texts } from './Texts';
+import type { FirstTexts } from './Texts';
 
 const currentLocale = signal<AppLocale>('en');
-const currentTexts = signal<Texts>(englishTexts);
+const currentTexts = signal<FirstTexts>(englishFirstTexts);
 let wantedLocale: AppLocale = 'en';
 
 /** The one language of every text, on the screen and in notifications. */
 export const shownLocale: ReadonlySignal<AppLocale> = currentLocale;
 
-/** The texts of the shown language. */
-export const texts: ReadonlySignal<Texts> = currentTexts;
+/** The texts of the shown language. Those of parts that load later are in `#l10n/later`. */
+export const texts: ReadonlySignal<FirstTexts> = currentTexts;
 
 /** Loads a language and switches to it. Rejects, and changes nothing, when it cannot be loaded. */
 export async function showLocale(locale: AppLocale): Promise<void> {

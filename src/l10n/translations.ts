@@ -1,11 +1,11 @@
-import { englishTexts } from '#l10n/en';
+import { englishFirstTexts } from '#l10n/en';
 import type { Texts } from './Texts';
 
 /** Each language is a file of its own, loaded when it is needed. */
 export const translations: Readonly<Record<string, () => Promise<Partial<Texts>>>> = {
   ar: async () => (await import('#l10n/ar')).arabicTexts,
   de: async () => (await import('#l10n/de')).germanTexts,
-  en: async () => englishTexts,
+  en: async () => englishFirstTexts,
   es: async () => (await import('#l10n/es')).spanishTexts,
   fr: async () => (await import('#l10n/fr')).frenchTexts,
   hi: async () => (await import('#l10n/hi')).hindiTexts,

@@ -1,5 +1,5 @@
 import './PasscodeProgressDots.css';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 
 interface PasscodeProgressDotsProps {
   readonly filledCount: number;
@@ -10,7 +10,7 @@ const dots = [0, 1, 2, 3, 4, 5];
 
 /** How much of a passcode was entered; a wrong one shakes. */
 export function PasscodeProgressDots({ filledCount, showsError = false }: PasscodeProgressDotsProps) {
-  const label = texts.value.passcodeDigitsEntered(filledCount, dots.length);
+  const label = allTexts.value.passcodeDigitsEntered(filledCount, dots.length);
   return (
     <div class="passcode-dots" role="img" aria-label={label} data-error={showsError}>
       {dots.map((dot) => (

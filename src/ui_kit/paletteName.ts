@@ -1,4 +1,5 @@
-import { type Texts, texts } from '#l10n';
+import type { Texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { AppColorPalette } from '#ui_kit/theme';
 
 const names: Readonly<Record<string, keyof Texts>> = {
@@ -21,5 +22,5 @@ const names: Readonly<Record<string, keyof Texts>> = {
 /** What a colour palette is called in the shown language. */
 export function paletteName(palette: AppColorPalette): string {
   const name = names[palette.id];
-  return String(name ? texts.value[name] : palette.id);
+  return String(name ? allTexts.value[name] : palette.id);
 }

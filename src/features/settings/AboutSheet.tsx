@@ -1,12 +1,12 @@
 import './AboutSheet.css';
 import mail from 'icon:ic:round-alternate-email';
 import tag from 'icon:ic:round-tag';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { buildSettings } from '#platform';
 import { GroupedCard, SettingsRow, Sheet } from '#ui_kit';
 
 export function AboutSheet({ onClose }: { readonly onClose: () => void }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { version, supportAddress } = buildSettings;
   return (
     <Sheet label={t.aboutLabel} onClose={onClose}>

@@ -1,13 +1,13 @@
 import './AppearancePage.css';
 import { newStickyDefaults, normalizeCardColorIndex } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { AppColorPaletteGrid, CardColorPicker, GroupedChoiceRow, GroupedPageScaffold, SettingsSection } from '#ui_kit';
 import type { SettingsServices } from './SettingsServices';
 import { themeChoices } from './themeChoices';
 
 /** Light or dark, the colours of the app, and those of new notes. */
 export function AppearancePage({ services }: { readonly services: SettingsServices }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { appearance, navigator } = services;
   return (
     <GroupedPageScaffold title={t.appearance} onBack={() => navigator.back()}>
@@ -32,7 +32,7 @@ export function AppearancePage({ services }: { readonly services: SettingsServic
 }
 
 function NewNoteColor({ services: { preferences } }: { readonly services: SettingsServices }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const mode = newStickyDefaults.colorMode(preferences);
   const fixedColor = normalizeCardColorIndex(newStickyDefaults.fixedColor(preferences) ?? 1) || 1;
   const useFixedColor = (color: number) => {

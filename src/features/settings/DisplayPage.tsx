@@ -11,7 +11,7 @@ import topRight from 'icon:f7:square-arrow-up';
 import haptics from 'icon:f7:waveform';
 import alarm from 'icon:ic:outline-alarm';
 import { CardReminderPresetsPage } from '#features/cards/reminders';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import {
   GroupedCard,
   GroupedPageScaffold,
@@ -27,7 +27,7 @@ import type { SettingsServices } from './SettingsServices';
 
 /** How the app answers a touch, and where its add button is. */
 export function DisplayPage({ services }: { readonly services: SettingsServices }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { interaction, addButton, glass, navigator } = services;
   const isFloating = addButton.position === 'floatingDraggable';
   return (
@@ -74,7 +74,7 @@ export function DisplayPage({ services }: { readonly services: SettingsServices 
 }
 
 function GlassLook({ glass }: { readonly glass: GlassSettings }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const styleTexts = {
     clear: t.glassClearDescription,
     standard: t.glassStandardDescription,

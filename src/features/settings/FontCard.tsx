@@ -1,6 +1,7 @@
 import './FontCard.css';
 import remove from 'icon:f7:trash';
-import { formatFileSize, texts } from '#l10n';
+import { formatFileSize } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { confirmDestructiveAction, IconButton, Pressable, showTransientMessage } from '#ui_kit';
 import type { AppFontFamily } from './AppFontFamily';
 import { fontName } from './fontName';
@@ -13,14 +14,14 @@ interface FontCardProps {
 
 /** A font that is on this device. */
 export function FontCard({ font, services: { fonts, navigator } }: FontCardProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const name = fontName(font);
   const size = fonts.sizeOf(font);
   const isSelected = font.id === fonts.current.id;
   const select = () => {
     if (isSelected) return;
     fonts.select(font);
-    showTransientMessage(texts.value.switchedToFont(name));
+    showTransientMessage(allTexts.value.switchedToFont(name));
   };
   const askAndRemove = async () => {
     const question = { title: `${t.commonDelete}: ${name}`, confirmLabel: t.commonDelete };

@@ -1,6 +1,7 @@
 import './LanguageSheet.css';
 import check from 'icon:f7:checkmark';
-import { type AppLocaleController, type AppLocalePreference, appLocalePreferences, texts } from '#l10n';
+import { type AppLocaleController, type AppLocalePreference, appLocalePreferences } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { GroupedCard, Icon, Pressable, Sheet, showTransientMessage } from '#ui_kit';
 import { localePreferenceName } from './localePreferenceName';
 
@@ -15,12 +16,12 @@ export function LanguageSheet({ locale, onClose }: LanguageSheetProps) {
       await locale.setLocalePreference(preference);
       onClose();
     } catch {
-      showTransientMessage(texts.value.pleaseTryAgainLater); // Its texts are not on the device yet.
+      showTransientMessage(allTexts.value.pleaseTryAgainLater); // Its texts are not on the device yet.
     }
   };
   return (
-    <Sheet title={texts.value.settingsChooseLanguage} onClose={onClose}>
-      <div class="language-sheet" role="radiogroup" aria-label={texts.value.settingsLanguage}>
+    <Sheet title={allTexts.value.settingsChooseLanguage} onClose={onClose}>
+      <div class="language-sheet" role="radiogroup" aria-label={allTexts.value.settingsLanguage}>
         <GroupedCard>
           {appLocalePreferences.map((preference) => {
             const isSelected = preference === locale.preference.value;

@@ -7,7 +7,7 @@ import textFields from 'icon:ic:round-text-fields';
 import tune from 'icon:ic:round-tune';
 import type { ComponentChild } from 'preact';
 import { openSync, syncSummary } from '#features/cards/sync';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { buildSettings } from '#platform';
 import { GroupedCard, paletteName, SettingsRow, SettingsSection } from '#ui_kit';
 import { AboutSheet } from './AboutSheet';
@@ -22,7 +22,7 @@ import { themeChoices } from './themeChoices';
 
 /** The settings tab: each row says how things are and leads to where they are changed. */
 export function SettingsPage({ services }: { readonly services: SettingsServices }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { appearance, fonts, locale, navigator } = services;
   const theme = themeChoices().find(({ value }) => value === appearance.themePreference);
   const openPage = (page: ComponentChild) => void navigator.push(() => page);

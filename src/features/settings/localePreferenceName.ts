@@ -1,4 +1,5 @@
-import { type AppLocalePreference, type Texts, texts } from '#l10n';
+import type { AppLocalePreference, Texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 
 const nameKeys = {
   system: 'followSystem',
@@ -19,5 +20,5 @@ const nameKeys = {
 
 /** Each language in its own words, so that people find theirs whatever is shown. */
 export function localePreferenceName(preference: AppLocalePreference): string {
-  return texts.value[nameKeys[preference]];
+  return allTexts.value[nameKeys[preference]];
 }

@@ -82,4 +82,6 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: 'النتيجة السابقة',
   nextMatch: 'النتيجة التالية',
   commonNotImplemented: 'غير متاح بعد',
+  appPressBackAgainToExit: (appName) => `اضغط رجوع مرة أخرى للخروج من ${appName}`,
+  others: 'أخرى',
 };

@@ -5,7 +5,6 @@ export const iconTexts: Partial<Texts> = {
   foodAndDrink: 'الطعام والشراب',
   animalsAndNature: 'الحيوانات والطبيعة',
   noMatchingIcons: 'لا توجد أيقونات مطابقة',
-  others: 'أخرى',
   actions: 'إجراءات',
   book: 'كتاب',
   wallet: 'محفظة',

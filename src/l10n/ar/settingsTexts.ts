@@ -68,7 +68,6 @@ export const settingsTexts: Partial<Texts> = {
   settingsHapticFeedback: 'الاستجابة اللمسية',
   settingsQuickActions: 'إجراءات سريعة',
   settingsQuickReminderPresets: 'أوقات التذكير السريع',
-  appPressBackAgainToExit: (appName) => `اضغط رجوع مرة أخرى للخروج من ${appName}`,
   settingsHaptics: 'الاهتزاز',
   settingsSwitchAnimations: 'حركات التبديل',
   settingsSwitchAnimationsDescription: 'حركة الانتقال عند تبديل الشريط السفلي وغيره',

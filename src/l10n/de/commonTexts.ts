@@ -78,4 +78,6 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: 'Vorheriger Treffer',
   nextMatch: 'Nächster Treffer',
   commonNotImplemented: 'noch nicht verfügbar',
+  appPressBackAgainToExit: (appName) => `Drücken Sie erneut „Zurück“, um ${appName} zu verlassen.`,
+  others: 'Weitere',
 };

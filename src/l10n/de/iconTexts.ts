@@ -5,7 +5,6 @@ export const iconTexts: Partial<Texts> = {
   foodAndDrink: 'Essen & Trinken',
   animalsAndNature: 'Tiere & Natur',
   noMatchingIcons: 'Keine passenden Symbole',
-  others: 'Weitere',
   actions: 'Aktionen',
   book: 'Buch',
   wallet: 'Geldbörse',

@@ -71,7 +71,6 @@ export const settingsTexts: Partial<Texts> = {
   settingsHapticFeedback: 'Haptisches Feedback',
   settingsQuickActions: 'Schnellaktionen',
   settingsQuickReminderPresets: 'Zeiten für schnelle Erinnerungen',
-  appPressBackAgainToExit: (appName) => `Drücken Sie erneut „Zurück“, um ${appName} zu verlassen.`,
   settingsHaptics: 'Haptik',
   settingsSwitchAnimations: 'Animierter Wechsel',
   settingsSwitchAnimationsDescription: 'Übergang beim Wechsel in der unteren Leiste und anderswo',

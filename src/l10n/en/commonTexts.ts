@@ -78,4 +78,6 @@ export const commonTexts = {
   startAfreshQuestion: 'Delete all notes and settings on this device?',
   previousMatch: 'Previous match',
   nextMatch: 'Next match',
+  appPressBackAgainToExit: (appName: string) => `Press back again to exit ${appName}`,
+  others: 'Others',
 };

@@ -1,30 +1,5 @@
-import { appearanceTexts } from './appearanceTexts';
-import { appLockTexts } from './appLockTexts';
-import { attachmentTexts } from './attachmentTexts';
-import { backupTexts } from './backupTexts';
-import { chatTexts } from './chatTexts';
-import { commonTexts } from './commonTexts';
-import { iconTexts } from './iconTexts';
-import { noteTexts } from './noteTexts';
-import { reminderTexts } from './reminderTexts';
-import { sampleTexts } from './sampleTexts';
-import { settingsTexts } from './settingsTexts';
-import { syncTexts } from './syncTexts';
-import { todoTexts } from './todoTexts';
+import { englishFirstTexts } from './firstTexts';
+import { englishLaterTexts } from './laterTexts';
 
 /** The source of every text: the keys, their arguments and the English wording. */
-export const englishTexts = {
-  ...appLockTexts,
-  ...appearanceTexts,
-  ...attachmentTexts,
-  ...backupTexts,
-  ...chatTexts,
-  ...commonTexts,
-  ...iconTexts,
-  ...noteTexts,
-  ...reminderTexts,
-  ...sampleTexts,
-  ...settingsTexts,
-  ...syncTexts,
-  ...todoTexts,
-};
+export const englishTexts = { ...englishFirstTexts, ...englishLaterTexts };

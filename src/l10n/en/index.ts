@@ -1,1 +1,3 @@
 export { englishTexts } from './englishTexts';
+export { englishFirstTexts } from './firstTexts';
+export { englishLaterTexts } from './laterTexts';

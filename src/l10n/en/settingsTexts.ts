@@ -68,7 +68,6 @@ export const settingsTexts = {
   settingsHapticFeedback: 'Haptic Feedback',
   settingsQuickActions: 'Quick Actions',
   settingsQuickReminderPresets: 'Quick Reminder Presets',
-  appPressBackAgainToExit: (appName: string) => `Press back again to exit ${appName}`,
   settingsHaptics: 'Haptics',
   settingsSwitchAnimations: 'Switch animations',
   settingsSwitchAnimationsDescription: 'Transition animation when switching the bottom navigation and more',

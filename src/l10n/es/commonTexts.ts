@@ -78,4 +78,6 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: 'Coincidencia anterior',
   nextMatch: 'Coincidencia siguiente',
   commonNotImplemented: 'aún no disponible',
+  appPressBackAgainToExit: (appName) => `Pulsa atrás otra vez para salir de ${appName}`,
+  others: 'El resto',
 };

@@ -5,7 +5,6 @@ export const iconTexts: Partial<Texts> = {
   foodAndDrink: 'Comida y bebida',
   animalsAndNature: 'Animales y naturaleza',
   noMatchingIcons: 'Ningún icono coincide',
-  others: 'El resto',
   actions: 'Acciones',
   book: 'Libro',
   wallet: 'Cartera',

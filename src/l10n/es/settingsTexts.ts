@@ -70,7 +70,6 @@ export const settingsTexts: Partial<Texts> = {
   settingsHapticFeedback: 'Respuesta háptica',
   settingsQuickActions: 'Acciones rápidas',
   settingsQuickReminderPresets: 'Tiempos de recordatorio rápido',
-  appPressBackAgainToExit: (appName) => `Pulsa atrás otra vez para salir de ${appName}`,
   settingsHaptics: 'Vibración',
   settingsSwitchAnimations: 'Animar los cambios',
   settingsSwitchAnimationsDescription: 'Animación al cambiar de pestaña y en otros sitios',

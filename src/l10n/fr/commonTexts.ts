@@ -78,4 +78,6 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: 'Résultat précédent',
   nextMatch: 'Résultat suivant',
   commonNotImplemented: 'pas encore disponible',
+  appPressBackAgainToExit: (appName) => `Appuyez encore sur retour pour quitter ${appName}`,
+  others: 'Autres',
 };

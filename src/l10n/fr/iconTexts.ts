@@ -5,7 +5,6 @@ export const iconTexts: Partial<Texts> = {
   foodAndDrink: 'Nourriture et boissons',
   animalsAndNature: 'Animaux et nature',
   noMatchingIcons: 'Aucune icône trouvée',
-  others: 'Autres',
   actions: 'Actions',
   book: 'Livre',
   wallet: 'Portefeuille',

@@ -70,7 +70,6 @@ export const settingsTexts: Partial<Texts> = {
   settingsHapticFeedback: 'Retour haptique',
   settingsQuickActions: 'Actions rapides',
   settingsQuickReminderPresets: 'Durées des rappels rapides',
-  appPressBackAgainToExit: (appName) => `Appuyez encore sur retour pour quitter ${appName}`,
   settingsHaptics: 'Vibrations',
   settingsSwitchAnimations: 'Transitions animées',
   settingsSwitchAnimationsDescription: 'Animation au changement d’onglet et ailleurs',

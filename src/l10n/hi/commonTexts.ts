@@ -78,4 +78,6 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: 'पिछला नतीजा',
   nextMatch: 'अगला नतीजा',
   commonNotImplemented: 'अभी उपलब्ध नहीं',
+  appPressBackAgainToExit: (appName) => `${appName} से बाहर जाने के लिए फिर से वापस दबाएँ`,
+  others: 'अन्य',
 };

@@ -5,7 +5,6 @@ export const iconTexts: Partial<Texts> = {
   foodAndDrink: 'खाना-पीना',
   animalsAndNature: 'जानवर और प्रकृति',
   noMatchingIcons: 'कोई मिलता-जुलता आइकॉन नहीं',
-  others: 'अन्य',
   actions: 'कार्रवाइयाँ',
   book: 'किताब',
   wallet: 'बटुआ',

@@ -67,7 +67,6 @@ export const settingsTexts: Partial<Texts> = {
   settingsHapticFeedback: 'छूने पर कंपन',
   settingsQuickActions: 'झटपट कार्रवाइयाँ',
   settingsQuickReminderPresets: 'झटपट रिमाइंडर के समय',
-  appPressBackAgainToExit: (appName) => `${appName} से बाहर जाने के लिए फिर से वापस दबाएँ`,
   settingsHaptics: 'कंपन',
   settingsSwitchAnimations: 'बदलाव का ऐनिमेशन',
   settingsSwitchAnimationsDescription: 'नीचे की पट्टी वगैरह बदलते समय का ऐनिमेशन',

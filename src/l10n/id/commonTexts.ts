@@ -78,4 +78,6 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: 'Hasil sebelumnya',
   nextMatch: 'Hasil berikutnya',
   commonNotImplemented: 'belum tersedia',
+  appPressBackAgainToExit: (appName) => `Tekan kembali sekali lagi untuk keluar dari ${appName}`,
+  others: 'Lainnya',
 };

@@ -5,7 +5,6 @@ export const iconTexts: Partial<Texts> = {
   foodAndDrink: 'Makanan & minuman',
   animalsAndNature: 'Hewan & alam',
   noMatchingIcons: 'Tidak ada ikon yang cocok',
-  others: 'Lainnya',
   actions: 'Tindakan',
   book: 'Buku',
   wallet: 'Dompet',

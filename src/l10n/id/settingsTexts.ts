@@ -69,7 +69,6 @@ export const settingsTexts: Partial<Texts> = {
   settingsHapticFeedback: 'Respons getar',
   settingsQuickActions: 'Tindakan cepat',
   settingsQuickReminderPresets: 'Waktu pengingat cepat',
-  appPressBackAgainToExit: (appName) => `Tekan kembali sekali lagi untuk keluar dari ${appName}`,
   settingsHaptics: 'Getaran',
   settingsSwitchAnimations: 'Animasi peralihan',
   settingsSwitchAnimationsDescription: 'Animasi saat berpindah tab dan di tempat lain',

@@ -78,4 +78,6 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: '前の結果',
   nextMatch: '次の結果',
   commonNotImplemented: '準備中',
+  appPressBackAgainToExit: (appName) => `${appName} を終了するには、もう一度戻るボタンを押してください`,
+  others: 'その他',
 };

@@ -5,7 +5,6 @@ export const iconTexts: Partial<Texts> = {
   foodAndDrink: '食べ物と飲み物',
   animalsAndNature: '動物と自然',
   noMatchingIcons: '一致するアイコンはありません',
-  others: 'その他',
   actions: '操作',
   book: '本',
   wallet: '財布',

@@ -70,7 +70,6 @@ export const settingsTexts: Partial<Texts> = {
   settingsHapticFeedback: '触覚フィードバック',
   settingsQuickActions: 'クイック操作',
   settingsQuickReminderPresets: 'クイックリマインダーのプリセット',
-  appPressBackAgainToExit: (appName) => `${appName} を終了するには、もう一度戻るボタンを押してください`,
   settingsHaptics: '触覚',
   settingsSwitchAnimations: '切り替え\u200bアニメーション',
   settingsSwitchAnimationsDescription: '下部ナビゲーションなどを切り替えるときのアニメーション',

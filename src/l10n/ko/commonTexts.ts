@@ -78,4 +78,6 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: '이전 결과',
   nextMatch: '다음 결과',
   commonNotImplemented: '준비 중',
+  appPressBackAgainToExit: (appName) => `${appName}을(를) 종료하려면 뒤로를 다시 누르세요.`,
+  others: '기타',
 };

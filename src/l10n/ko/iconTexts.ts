@@ -5,7 +5,6 @@ export const iconTexts: Partial<Texts> = {
   foodAndDrink: '음식과 음료',
   animalsAndNature: '동물과 자연',
   noMatchingIcons: '일치하는 아이콘이 없어요',
-  others: '기타',
   actions: '작업',
   book: '책',
   wallet: '지갑',

@@ -69,7 +69,6 @@ export const settingsTexts: Partial<Texts> = {
   settingsHapticFeedback: '햅틱 피드백',
   settingsQuickActions: '빠른 동작',
   settingsQuickReminderPresets: '빠른 알림 시간',
-  appPressBackAgainToExit: (appName) => `${appName}을(를) 종료하려면 뒤로를 다시 누르세요.`,
   settingsHaptics: '햅틱',
   settingsSwitchAnimations: '전환 애니메이션',
   settingsSwitchAnimationsDescription: '하단 메뉴 등을 바꿀 때의 전환 애니메이션',

@@ -78,4 +78,6 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: 'Resultado anterior',
   nextMatch: 'Próximo resultado',
   commonNotImplemented: 'ainda não disponível',
+  appPressBackAgainToExit: (appName) => `Toque em voltar de novo para sair do ${appName}`,
+  others: 'Outras',
 };

@@ -5,7 +5,6 @@ export const iconTexts: Partial<Texts> = {
   foodAndDrink: 'Comida e bebida',
   animalsAndNature: 'Animais e natureza',
   noMatchingIcons: 'Nenhum ícone encontrado',
-  others: 'Outras',
   actions: 'Ações',
   book: 'Livro',
   wallet: 'Carteira',

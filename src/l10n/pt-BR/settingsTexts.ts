@@ -71,7 +71,6 @@ export const settingsTexts: Partial<Texts> = {
   settingsHapticFeedback: 'Resposta tátil',
   settingsQuickActions: 'Ações rápidas',
   settingsQuickReminderPresets: 'Tempos dos lembretes rápidos',
-  appPressBackAgainToExit: (appName) => `Toque em voltar de novo para sair do ${appName}`,
   settingsHaptics: 'Vibração',
   settingsSwitchAnimations: 'Animar as trocas',
   settingsSwitchAnimationsDescription: 'Animação ao trocar de aba e em outros lugares',

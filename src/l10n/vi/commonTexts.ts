@@ -78,4 +78,6 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: 'Kết quả trước',
   nextMatch: 'Kết quả tiếp theo',
   commonNotImplemented: 'chưa có',
+  appPressBackAgainToExit: (appName) => `Nhấn quay lại lần nữa để thoát ${appName}`,
+  others: 'Khác',
 };

@@ -5,7 +5,6 @@ export const iconTexts: Partial<Texts> = {
   foodAndDrink: 'Đồ ăn & thức uống',
   animalsAndNature: 'Động vật & thiên nhiên',
   noMatchingIcons: 'Không có biểu tượng phù hợp',
-  others: 'Khác',
   actions: 'Thao tác',
   book: 'Sách',
   wallet: 'Ví',

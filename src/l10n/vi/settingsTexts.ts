@@ -70,7 +70,6 @@ export const settingsTexts: Partial<Texts> = {
   settingsHapticFeedback: 'Phản hồi rung',
   settingsQuickActions: 'Thao tác nhanh',
   settingsQuickReminderPresets: 'Thời gian nhắc nhanh',
-  appPressBackAgainToExit: (appName) => `Nhấn quay lại lần nữa để thoát ${appName}`,
   settingsHaptics: 'Rung',
   settingsSwitchAnimations: 'Hiệu ứng chuyển',
   settingsSwitchAnimationsDescription: 'Hiệu ứng khi chuyển tab ở thanh dưới và ở nơi khác',

@@ -78,4 +78,6 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: '上一个匹配',
   nextMatch: '下一个匹配',
   commonNotImplemented: '暂未提供',
+  appPressBackAgainToExit: (appName) => `再按一次返回退出${appName}`,
+  others: '其他',
 };

@@ -5,7 +5,6 @@ export const iconTexts: Partial<Texts> = {
   foodAndDrink: '食物与饮料',
   animalsAndNature: '动物与自然',
   noMatchingIcons: '没有匹配的图标',
-  others: '其他',
   actions: '操作',
   book: '书籍',
   wallet: '钱包',

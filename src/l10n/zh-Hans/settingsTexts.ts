@@ -67,7 +67,6 @@ export const settingsTexts: Partial<Texts> = {
   settingsHapticFeedback: '触感反馈',
   settingsQuickActions: '快捷操作',
   settingsQuickReminderPresets: '快捷提醒预设',
-  appPressBackAgainToExit: (appName) => `再按一次返回退出${appName}`,
   settingsHaptics: '触感',
   settingsSwitchAnimations: '切换动画',
   settingsSwitchAnimationsDescription: '切换底部导航等页面时的过渡动画',

@@ -78,4 +78,6 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: '上一個相符項目',
   nextMatch: '下一個相符項目',
   commonNotImplemented: '尚未提供',
+  appPressBackAgainToExit: (appName) => `再按返回退出 ${appName}`,
+  others: '其他',
 };

@@ -5,7 +5,6 @@ export const iconTexts: Partial<Texts> = {
   foodAndDrink: '食物與飲料',
   animalsAndNature: '動物與自然',
   noMatchingIcons: '沒有相符的圖示',
-  others: '其他',
   actions: '操作',
   book: '書籍',
   wallet: '錢包',

@@ -67,7 +67,6 @@ export const settingsTexts: Partial<Texts> = {
   settingsHapticFeedback: '觸覺回饋',
   settingsQuickActions: '快捷操作',
   settingsQuickReminderPresets: '快速提醒預設',
-  appPressBackAgainToExit: (appName) => `再按返回退出 ${appName}`,
   settingsHaptics: '觸覺',
   settingsSwitchAnimations: '切換動畫',
   settingsSwitchAnimationsDescription: '切換底部導覽列等頁面時的轉場動畫',

@@ -1,4 +1,4 @@
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Icon, Pressable } from '#ui_kit';
 import { cardIconCatalogue } from './cardIconCatalogue';
 import { NoMatchingIcons } from './NoMatchingIcons';
@@ -11,11 +11,11 @@ interface CardIconGridProps {
 
 export function CardIconGrid({ query, selected, onSelect }: CardIconGridProps) {
   const options = cardIconCatalogue.filter(([key, , label]) => {
-    return key.includes(query) || String(texts.value[label]).toLowerCase().includes(query);
+    return key.includes(query) || String(allTexts.value[label]).toLowerCase().includes(query);
   });
   if (options.length === 0) return <NoMatchingIcons />;
   return (
-    <div class="card-icon-grid" role="radiogroup" aria-label={texts.value.iconPickerIconsTab}>
+    <div class="card-icon-grid" role="radiogroup" aria-label={allTexts.value.iconPickerIconsTab}>
       {options.map(([key, icon, label, direction]) => (
         <Pressable
           key={key}
@@ -25,7 +25,7 @@ export function CardIconGrid({ query, selected, onSelect }: CardIconGridProps) {
           onPress={() => onSelect(key)}
         >
           <Icon icon={icon} size={24} isMirrored={direction === 'mirrored'} />
-          <span class="card-icon-label">{String(texts.value[label])}</span>
+          <span class="card-icon-label">{String(allTexts.value[label])}</span>
         </Pressable>
       ))}
     </div>

@@ -11,7 +11,8 @@ import travel from 'icon:ic:outline-emoji-transportation';
 import custom from 'icon:ic:outline-keyboard';
 import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
-import { shownLocale, texts } from '#l10n';
+import { shownLocale } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { ActivityIndicator, Icon, ItemSearchBar, Pressable, showTransientMessage } from '#ui_kit';
 import { CardIconGrid } from './CardIconGrid';
 import { CustomEmojiInput } from './CustomEmojiInput';
@@ -53,7 +54,7 @@ export function CardIconPicker({ iconKey, customEmojis, onSelect }: CardIconPick
       .then((categories) => {
         emoji.value = categories;
       })
-      .catch(() => showTransientMessage(texts.value.pleaseTryAgainLater));
+      .catch(() => showTransientMessage(allTexts.value.pleaseTryAgainLater));
   }, [locale]);
 
   const words = query.value.trim().toLowerCase();
@@ -64,19 +65,19 @@ export function CardIconPicker({ iconKey, customEmojis, onSelect }: CardIconPick
     <div class="card-icon-picker">
       <ItemSearchBar
         text={query.value}
-        hint={texts.value.searchIcons}
+        hint={allTexts.value.searchIcons}
         onInput={(text) => {
           query.value = text;
         }}
       />
-      <div class="card-icon-tabs" role="tablist" aria-label={texts.value.iconPickerIconsTab}>
+      <div class="card-icon-tabs" role="tablist" aria-label={allTexts.value.iconPickerIconsTab}>
         {tabs.map(({ icon, label }, index) => (
           <Pressable
             key={label}
             role="tab"
             class="card-icon-tab"
             aria-selected={index === tab.value}
-            aria-label={texts.value[label]}
+            aria-label={allTexts.value[label]}
             onPress={() => {
               tab.value = index;
             }}

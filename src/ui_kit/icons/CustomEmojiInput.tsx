@@ -1,6 +1,6 @@
 import close from 'icon:ic:round-close';
 import { useSignal } from '@preact/signals';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Button, hapticImpactIfEnabled, Icon, Pressable, TextField, usePressAndHold } from '#ui_kit';
 import type { CustomEmojis } from './CustomEmojis';
 import { emojiIconKey } from './cardIconKeys';
@@ -34,21 +34,21 @@ export function CustomEmojiInput({ customEmojis, selected, onSelect }: CustomEmo
     <div class="custom-emoji">
       <p class="custom-emoji-preview">{emoji || '🙂'}</p>
       <TextField
-        label={texts.value.emojiInputHint}
+        label={allTexts.value.emojiInputHint}
         value={text.value}
         onInput={(typed) => {
           text.value = typed;
         }}
         onSubmit={submit}
       />
-      <Button label={texts.value.commonDone} isWide isDisabled={!emoji} onPress={submit} />
+      <Button label={allTexts.value.commonDone} isWide isDisabled={!emoji} onPress={submit} />
       {customEmojis && customEmojis.emojis.length > 0 && (
-        <section {...press} class="emoji-grid" aria-label={texts.value.emojiCustomTitle}>
+        <section {...press} class="emoji-grid" aria-label={allTexts.value.emojiCustomTitle}>
           {customEmojis.emojis.map((own) => (
             <Pressable
               key={own}
               class="emoji-option"
-              aria-label={isEditing.value ? `${texts.value.commonDelete}: ${own}` : own}
+              aria-label={isEditing.value ? `${allTexts.value.commonDelete}: ${own}` : own}
               aria-pressed={emojiIconKey(own) === selected}
               onPress={() => (isEditing.value ? remove(own) : onSelect(emojiIconKey(own)))}
             >

@@ -1,4 +1,4 @@
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { hapticTapIfEnabled } from '#ui_kit';
 import { emojiIconKey } from './cardIconKeys';
 import type { EmojiCategory } from './loadEmoji';
@@ -19,7 +19,7 @@ export function EmojiGrid({ emoji, selected, onSelect }: EmojiGridProps) {
     return emoji.slice(index * chunkSize, (index + 1) * chunkSize);
   });
   return (
-    <div role="radiogroup" aria-label={texts.value.emojiCategorySmileysPeople}>
+    <div role="radiogroup" aria-label={allTexts.value.emojiCategorySmileysPeople}>
       {chunks.map((chunk) => (
         <div key={chunk[0]?.[0]} class="emoji-grid">
           {chunk.map(([character, name]) => (

@@ -1,9 +1,9 @@
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 
 export function NoMatchingIcons() {
   return (
     <p class="card-icon-none" role="status">
-      {texts.value.noMatchingIcons}
+      {allTexts.value.noMatchingIcons}
     </p>
   );
 }

@@ -1,4 +1,4 @@
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { type Navigator, Sheet } from '#ui_kit';
 import type { CustomEmojis } from './CustomEmojis';
 
@@ -11,7 +11,7 @@ export async function pickCardIcon(
   const { CardIconPicker } = await import('./CardIconPicker');
   return navigator.push<string>((page) => {
     return (
-      <Sheet label={texts.value.iconPickerIconsTab} isTall onClose={() => page.close()}>
+      <Sheet label={allTexts.value.iconPickerIconsTab} isTall onClose={() => page.close()}>
         <CardIconPicker iconKey={iconKey} customEmojis={customEmojis} onSelect={page.close} />
       </Sheet>
     );

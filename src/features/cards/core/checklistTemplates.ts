@@ -1,4 +1,4 @@
-import type { Texts } from '#l10n';
+import type { FirstTexts } from '#l10n';
 import { CardTemplate } from './CardTemplate';
 
 /** A stored template with this id prefix hides the built-in one whose id follows. */
@@ -11,7 +11,7 @@ export function hiddenBuiltinTemplate(id: string): CardTemplate {
 }
 
 /** What the user can choose from, by name. The built-in templates speak the shown language. */
-export function visibleChecklistTemplates(stored: readonly CardTemplate[], texts: Texts): readonly CardTemplate[] {
+export function visibleChecklistTemplates(stored: readonly CardTemplate[], texts: FirstTexts): readonly CardTemplate[] {
   const storedIds = new Set(stored.map((template) => template.id));
   const builtin = builtinChecklistTemplates(texts).filter(({ id }) => !storedIds.has(hiddenPrefix + id));
   const builtinIds = new Set(builtin.map((template) => template.id));
@@ -19,7 +19,7 @@ export function visibleChecklistTemplates(stored: readonly CardTemplate[], texts
   return [...builtin, ...own].sort((a, b) => a.name.localeCompare(b.name));
 }
 
-function builtinChecklistTemplates(texts: Texts): readonly CardTemplate[] {
+function builtinChecklistTemplates(texts: FirstTexts): readonly CardTemplate[] {
   return [
     CardTemplate.fromJson({
       id: 'travel_packing_v1',

@@ -1,6 +1,6 @@
 import './CalendarServerSheet.css';
 import { useSignal } from '@preact/signals';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { Preferences } from '#platform';
 import { Button, type Navigator, type OpenPage, Sheet, showTransientMessage, TextField } from '#ui_kit';
 import { calendarErrorText } from './calendarErrorText';
@@ -34,7 +34,7 @@ interface CalendarServerSheetProps {
 }
 
 function CalendarServerSheet({ calendar, account, page }: CalendarServerSheetProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const address = useSignal(account.address);
   const user = useSignal(account.user);
   const password = useSignal(account.password);

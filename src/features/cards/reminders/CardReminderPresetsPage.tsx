@@ -2,7 +2,7 @@ import './CardReminderPresetsPage.css';
 import reset from 'icon:f7:arrow-counterclockwise';
 import remove from 'icon:f7:minus-circle';
 import plus from 'icon:f7:plus';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { Preferences } from '#platform';
 import {
   Button,
@@ -29,7 +29,7 @@ interface CardReminderPresetsPageProps {
 
 /** The quick choices of the reminder sheet. */
 export function CardReminderPresetsPage({ services: { navigator, preferences } }: CardReminderPresetsPageProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const presets = loadReminderPresets(preferences);
   const save = (changed: readonly number[]) => saveReminderPresets(preferences, changed);
 

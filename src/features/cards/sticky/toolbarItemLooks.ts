@@ -6,7 +6,7 @@ import gallery from 'icon:ic:outline-photo-library';
 import todo from 'icon:ic:round-add-task';
 import fold from 'icon:ic:round-unfold-less';
 import unfold from 'icon:ic:round-unfold-more';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { IconShape } from '#ui_kit';
 import type { StickyToolbarItem } from './StickyToolbarSettings';
 
@@ -16,7 +16,7 @@ interface Look {
 }
 
 export function toolbarItemLooks(isSomeSectionOpen = true): Readonly<Record<StickyToolbarItem, Look>> {
-  const t = texts.value;
+  const t = allTexts.value;
   return {
     addTodo: { label: t.addTodo, icon: todo },
     addIdea: { label: t.addIdea, icon: idea },

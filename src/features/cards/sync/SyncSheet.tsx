@@ -5,7 +5,8 @@ import exchange from 'icon:ic:outline-sync-alt';
 import copy from 'icon:ic:round-content-copy';
 import syncIcon from 'icon:ic:round-sync';
 import { useSignal } from '@preact/signals';
-import { formatTimestamp, texts } from '#l10n';
+import { formatTimestamp } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { type Clock, errorText, type Time } from '#platform';
 import {
   GroupedCard,
@@ -36,7 +37,7 @@ export function openSync(services: SyncViewServices): void {
 }
 
 function openServer({ sync, navigator }: SyncViewServices): void {
-  const saved = () => showTransientMessage(texts.value.syncSettingsSaved('WebDAV'));
+  const saved = () => showTransientMessage(allTexts.value.syncSettingsSaved('WebDAV'));
   void navigator.push((page) => (
     <CardsWebDavSettingsPage
       sync={sync}
@@ -50,7 +51,7 @@ function openServer({ sync, navigator }: SyncViewServices): void {
 }
 
 function SyncSheet({ services, onClose }: { readonly services: SyncViewServices; readonly onClose: () => void }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { sync, clock } = services;
   const { settings, status } = sync;
   const isAsked = useSignal(false);

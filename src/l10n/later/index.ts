@@ -1,0 +1,1 @@
+export { allTexts } from './allTexts';
