@@ -5,6 +5,8 @@ import { storedSqlFolder } from './storedSqlFiles';
 import { WasmSql } from './WasmSql';
 
 const patienceMillis = 5000;
+/** The database, its log and its journal. */
+const neededFiles = 3;
 const diskPauseMillis = 1000;
 /** When the disk takes nothing more at the moment. */
 const fullDiskPauseMillis = 30_000;
@@ -53,8 +55,10 @@ async function openFiles(sqlite: Sqlite3Static): Promise<SAHPoolUtil> {
   let isFull = false;
   for (;;) {
     try {
-      const pool = await sqlite.installOpfsSAHPoolVfs(options);
-      return pool.isPaused() ? await pool.unpauseVfs() : pool;
+      const installed = await sqlite.installOpfsSAHPoolVfs(options);
+      const pool = installed.isPaused() ? await installed.unpauseVfs() : installed;
+      await pool.reserveMinimumCapacity(neededFiles); // The very first start may have ended before all were made.
+      return pool;
     } catch (error) {
       const reason = error instanceof DOMException ? error.name : '';
       if (reason === 'QuotaExceededError' && !isFull) {
