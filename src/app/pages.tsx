@@ -14,13 +14,13 @@ import {
   ScheduleState,
 } from '#features/cards/schedule';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
-import { RelayHttpTransport, type Time, WebCamera, WebRecorder, WebUrlLauncher } from '#platform';
+import { AppUpdateChecker, presentUpdateDecision, SettingsPage } from '#features/settings';
+import { RelayHttpTransport, type Time, WebCamera, WebDeviceInfo, WebRecorder, WebUrlLauncher } from '#platform';
 import type { OpenPage } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
 
 // What lies beyond the first screen. It is fetched after that screen is shown.
 export { WelcomePages } from '#app/welcome';
-export { SettingsPage } from '#features/settings';
 
 /** One for all pages, so that none fetches what another has. */
 const linkPreviews = new LinkPreviewService(new RelayHttpTransport(), () => navigator.storage.getDirectory());
@@ -45,6 +45,25 @@ export async function openCardPage(
 function withDevices(services: ServiceLocator) {
   const devices = { camera: new WebCamera(), recorder: new WebRecorder(), urlLauncher: new WebUrlLauncher() };
   return { ...services, ...devices, linkPreviews };
+}
+
+export function SettingsTab({ services }: { readonly services: ServiceLocator }) {
+  const [withUpdates] = useState(() => withMakers(services));
+  return <SettingsPage services={withUpdates} />;
+}
+
+/** What connects the app with those who make it. */
+function withMakers(services: ServiceLocator) {
+  const updates = new AppUpdateChecker(new RelayHttpTransport(), services.preferences);
+  return { ...services, updates, deviceInfo: new WebDeviceInfo(), urlLauncher: new WebUrlLauncher() };
+}
+
+/** Tells of a new version of the app, if there is one. `onForced` hears that the app may not be used any longer. */
+export async function checkForUpdate(services: ServiceLocator, onForced: () => void): Promise<void> {
+  const makers = withMakers(services);
+  const decision = await makers.updates.checkAtLaunch();
+  if (decision?.action === 'force') onForced();
+  if (decision) await presentUpdateDecision(makers, decision);
 }
 
 /** The home page's tab with what is due on each day. */

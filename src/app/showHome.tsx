@@ -16,7 +16,7 @@ import { ServiceLocator } from './ServiceLocator';
 import { scheduleLaunchTasks } from './scheduleLaunchTasks';
 
 const loadPages = () => import('./pages');
-const SettingsPage = lazyPage(async () => (await loadPages()).SettingsPage);
+const SettingsTab = lazyPage(async () => (await loadPages()).SettingsTab);
 const ScheduleTab = lazyPage(async () => (await loadPages()).ScheduleTab);
 const ReadOnlyNote = lazyPage(async () => (await loadPages()).ReadOnlyNote);
 
@@ -66,7 +66,7 @@ export async function showHome(
       page={page}
       addButton={addButton}
       schedule={<ScheduleTab services={services} isShown={isScheduleShown} />}
-      settings={<SettingsPage services={services} />}
+      settings={<SettingsTab services={services} />}
     />
   ));
   void firstPaint.then(() => overview.load());
@@ -93,7 +93,11 @@ export async function showHome(
     openTrashedCard: (thread) => openTrashedCard(overview.services, thread),
   });
   if (files instanceof UnavailableFileStore) showTransientMessage(texts.value.filesUnavailable);
-  for (const end of [launches.listen(actions.handle), keepFirstFrame(shell, services), scheduleLaunchTasks(services)]) {
+  for (const end of [
+    launches.listen(actions.handle),
+    keepFirstFrame(shell, services),
+    scheduleLaunchTasks(services, launches),
+  ]) {
     signal.addEventListener('abort', end);
   }
 }

@@ -4,6 +4,11 @@ export interface DeviceDescription {
   readonly systemName: string;
   readonly systemVersion: string;
   readonly model: string;
+  readonly manufacturer: string;
+  /** The maker's own name for the model, like `iPhone15,2`. */
+  readonly identifier: string;
+  readonly sdk: string;
+  readonly build: string;
 }
 
 export interface DeviceInfo {

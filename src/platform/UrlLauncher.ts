@@ -14,3 +14,8 @@ const schemes = ['http', 'https', 'mailto', 'tel', 'sms', 'geo', 'androidamap', 
 export function isOpenableUrl(url: string): boolean {
   return URL.canParse(url) && schemes.includes(new URL(url).protocol.slice(0, -1));
 }
+
+/** Whether it leads to a page of the web, and to nothing else on the device. */
+export function isWebUrl(url: string): boolean {
+  return /^\s*https?:/i.test(url) && URL.canParse(url);
+}

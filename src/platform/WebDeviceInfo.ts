@@ -10,18 +10,30 @@ interface UserAgentData {
 const apple = /\((iPhone|iPad|iPod)[^)]*? OS ([\d_]+)/;
 const android = /Android ([\d.]+)/;
 
+const unknown: DeviceDescription = {
+  platform: '',
+  systemName: '',
+  systemVersion: '',
+  model: '',
+  manufacturer: '',
+  identifier: '',
+  sdk: '',
+  build: '',
+};
+
 export class WebDeviceInfo implements DeviceInfo {
   async describe(): Promise<DeviceDescription> {
     const { userAgent, userAgentData } = navigator as Navigator & { readonly userAgentData?: UserAgentData };
     const told = await userAgentData?.getHighEntropyValues(['platformVersion', 'model']).catch(() => null);
     if (told) {
       const { platform: systemName = '', platformVersion: systemVersion = '', model = '' } = told;
-      return { platform: systemName === 'Android' ? 'android' : '', systemName, systemVersion, model };
+      return { ...unknown, platform: systemName === 'Android' ? 'android' : '', systemName, systemVersion, model };
     }
     const [, model = '', version = ''] = apple.exec(userAgent) ?? [];
-    if (model) return { platform: 'ios', systemName: 'iOS', systemVersion: version.replaceAll('_', '.'), model };
+    if (model)
+      return { ...unknown, platform: 'ios', systemName: 'iOS', systemVersion: version.replaceAll('_', '.'), model };
     const [, systemVersion] = android.exec(userAgent) ?? [];
-    if (systemVersion) return { platform: 'android', systemName: 'Android', systemVersion, model: '' };
-    return { platform: '', systemName: '', systemVersion: '', model: '' };
+    if (systemVersion) return { ...unknown, platform: 'android', systemName: 'Android', systemVersion };
+    return unknown;
   }
 }

@@ -1,4 +1,4 @@
-import { isOpenableUrl, type UrlLauncher } from './UrlLauncher';
+import { isOpenableUrl, isWebUrl, type UrlLauncher } from './UrlLauncher';
 
 /** Phones need up to a second to bring another app to the front. */
 const appMillis = 1500;
@@ -32,8 +32,4 @@ export class WebUrlLauncher implements UrlLauncher {
       if (!this.open(url)) end(false);
     });
   }
-}
-
-function isWebUrl(url: string): boolean {
-  return /^\s*https?:/i.test(url);
 }

@@ -4,19 +4,22 @@ import { version } from '../../package.json';
 export interface BuildSettings {
   readonly version: string;
   /** Where users write for help. */
-  readonly supportAddress: string | null;
-  /** The app's identifier in the store where users rate it. */
-  readonly storeId: string | null;
-  /** The page that users send to friends. */
-  readonly webPage: string | null;
+  readonly supportAddress: string;
+  /** The site that users send to friends, and that announces new versions in `/corvelin/app-version.json`. */
+  readonly webSite: string;
+  /** The site with the terms of service and the privacy policy. */
+  readonly legalSite: string | null;
+  /** Where users rate the app; the first one that opens is taken. */
+  readonly reviewPages: readonly string[];
   /** The folder on the app's own server with the recommended fonts, such as `/fonts/`. */
   readonly fontFolder: string | null;
 }
 
 export const buildSettings: BuildSettings = {
   version,
-  supportAddress: null,
-  storeId: null,
-  webPage: null,
+  supportAddress: 'support@corvelin.example',
+  webSite: 'https://corvelin.example',
+  legalSite: null,
+  reviewPages: [],
   fontFolder: null,
 };

@@ -7,11 +7,12 @@ export class LaunchActionBridge {
   private readonly waiting: LaunchAction[] = [];
   private handle: Handler | null = null;
   private isHandling = false;
+  private isEnded = false;
 
   constructor(private readonly onError: (error: unknown) => void) {}
 
   dispatch(action: LaunchAction | null): void {
-    if (!action) return;
+    if (!action || this.isEnded) return;
     this.waiting.push(action);
     void this.handleWaiting();
   }
@@ -23,6 +24,11 @@ export class LaunchActionBridge {
     return () => {
       if (this.handle === handle) this.handle = null;
     };
+  }
+
+  /** Drops everything from now on. */
+  end(): void {
+    this.isEnded = true;
   }
 
   private async handleWaiting(): Promise<void> {

@@ -4,10 +4,18 @@ import tag from 'icon:ic:round-tag';
 import { allTexts } from '#l10n/later';
 import { buildSettings } from '#platform';
 import { GroupedCard, SettingsRow, Sheet } from '#ui_kit';
+import { CheckForUpdatesButton } from './updates/CheckForUpdatesButton';
+import type { UpdateServices } from './updates/UpdateServices';
 
-export function AboutSheet({ onClose }: { readonly onClose: () => void }) {
+interface AboutSheetProps {
+  readonly services: UpdateServices;
+  readonly onClose: () => void;
+}
+
+export function AboutSheet({ services, onClose }: AboutSheetProps) {
   const t = allTexts.value;
-  const { version, supportAddress } = buildSettings;
+  const { version, supportAddress, legalSite } = buildSettings;
+  const openLegalPage = (name: string) => services.urlLauncher.open(`${legalSite}/corvelin/${name}.html`);
   return (
     <Sheet label={t.aboutLabel} onClose={onClose}>
       <div class="about-sheet">
@@ -20,9 +28,12 @@ export function AboutSheet({ onClose }: { readonly onClose: () => void }) {
         </div>
         <GroupedCard>
           <SettingsRow icon={tag} title={t.versionLabel} subtitle={version} />
-          {supportAddress && <SettingsRow icon={mail} title={t.supportEmail} subtitle={supportAddress} />}
+          <SettingsRow icon={mail} title={t.supportEmail} subtitle={supportAddress} />
+          {legalSite && <SettingsRow title={t.settingsTerms} onPress={() => openLegalPage('terms-of-service')} />}
+          {legalSite && <SettingsRow title={t.settingsPrivacy} onPress={() => openLegalPage('privacy-policy')} />}
         </GroupedCard>
         <p class="about-sheet-footer">{t.aboutFooter(t.appTitle)}</p>
+        <CheckForUpdatesButton services={services} />
       </div>
     </Sheet>
   );

@@ -10,6 +10,7 @@ import glassIcon from 'icon:f7:sparkles';
 import topRight from 'icon:f7:square-arrow-up';
 import haptics from 'icon:f7:waveform';
 import alarm from 'icon:ic:outline-alarm';
+import textFields from 'icon:ic:round-text-fields';
 import { CardReminderPresetsPage } from '#features/cards/reminders';
 import { allTexts } from '#l10n/later';
 import {
@@ -22,6 +23,8 @@ import {
 } from '#ui_kit';
 import type { CardsAddButtonPosition } from './AddButtonSettings';
 import { AddButtonSizeSetting } from './AddButtonSizeSetting';
+import { FontPage } from './FontPage';
+import { fontName } from './fontName';
 import type { GlassSettings, LiquidGlassMotionLevel, LiquidGlassVisualStyle } from './GlassSettings';
 import type { SettingsServices } from './SettingsServices';
 
@@ -52,6 +55,12 @@ export function DisplayPage({ services }: { readonly services: SettingsServices 
           icon={alarm}
           title={t.settingsQuickReminderPresets}
           onPress={() => void navigator.push(() => <CardReminderPresetsPage services={services} />)}
+        />
+        <SettingsRow
+          icon={textFields}
+          title={t.fonts}
+          subtitle={fontName(services.fonts.current)}
+          onPress={() => void navigator.push(() => <FontPage services={services} />)}
         />
       </GroupedCard>
       <GroupedCard>

@@ -2,6 +2,9 @@ import './SettingsPage.css';
 import info from 'icon:ic:outline-info';
 import language from 'icon:ic:outline-language';
 import palette from 'icon:ic:outline-palette';
+import share from 'icon:ic:round-ios-share';
+import mail from 'icon:ic:round-mail-outline';
+import star from 'icon:ic:round-star-outline';
 import syncIcon from 'icon:ic:round-sync';
 import textFields from 'icon:ic:round-text-fields';
 import tune from 'icon:ic:round-tune';
@@ -18,6 +21,7 @@ import { fontName } from './fontName';
 import { LanguageSheet } from './LanguageSheet';
 import { localePreferenceName } from './localePreferenceName';
 import type { SettingsServices } from './SettingsServices';
+import { sendFeedbackMail, shareApp, showRatePrompt } from './support/supportActions';
 import { themeChoices } from './themeChoices';
 
 /** The settings tab: each row says how things are and leads to where they are changed. */
@@ -70,14 +74,23 @@ export function SettingsPage({ services }: { readonly services: SettingsServices
           />
         </GroupedCard>
       </SettingsSection>
-      <GroupedCard>
-        <SettingsRow
-          icon={info}
-          title={t.aboutLabel}
-          subtitle={`${t.versionLabel} ${buildSettings.version}`}
-          onPress={() => openSheet((onClose) => <AboutSheet onClose={onClose} />)}
-        />
-      </GroupedCard>
+      <SettingsSection title={t.settingsSectionSupportAndFeedback}>
+        <GroupedCard>
+          <SettingsRow icon={star} title={t.settingsRateAndReview} onPress={() => void showRatePrompt(services)} />
+          <SettingsRow
+            icon={mail}
+            title={t.settingsFeedbackAndSuggestions}
+            onPress={() => void sendFeedbackMail(services)}
+          />
+          <SettingsRow icon={share} title={t.settingsShareWithFriends} onPress={() => void shareApp(services)} />
+          <SettingsRow
+            icon={info}
+            title={t.aboutLabel}
+            subtitle={`${t.versionLabel} ${buildSettings.version}`}
+            onPress={() => openSheet((onClose) => <AboutSheet services={services} onClose={onClose} />)}
+          />
+        </GroupedCard>
+      </SettingsSection>
     </main>
   );
 }

@@ -1,17 +1,16 @@
 import type { SyncState } from '#features/cards/sync';
 import type { AppLocaleController } from '#l10n';
-import type { Clock, PickFile, Preferences } from '#platform';
-import type { Navigator } from '#ui_kit';
+import type { Clock, PickFile } from '#platform';
 import type { AddButtonSettings } from './AddButtonSettings';
 import type { AppearanceSettings } from './AppearanceSettings';
 import type { FontSettings } from './FontSettings';
 import type { GlassSettings } from './GlassSettings';
 import type { InteractionSettings } from './InteractionSettings';
+import type { SupportServices } from './support/SupportServices';
+import type { UpdateServices } from './updates/UpdateServices';
 
 /** What the settings pages show and change. */
-export interface SettingsServices {
-  readonly navigator: Navigator;
-  readonly preferences: Preferences;
+export interface SettingsServices extends SupportServices, UpdateServices {
   readonly appearance: AppearanceSettings;
   readonly fonts: FontSettings;
   readonly glass: GlassSettings;

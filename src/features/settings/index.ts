@@ -5,3 +5,5 @@ export { GlassSettings } from './GlassSettings';
 export { InteractionSettings } from './InteractionSettings';
 export { SettingsPage } from './SettingsPage';
 export { showAppearance } from './showAppearance';
+export { AppUpdateChecker } from './updates/AppUpdateChecker';
+export { presentUpdateDecision } from './updates/presentUpdateDecision';
