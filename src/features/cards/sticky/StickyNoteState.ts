@@ -1,5 +1,5 @@
 import { effect, type ReadonlySignal, signal, untracked } from '@preact/signals';
-import { cancelArriving, followArriving } from '#features/cards/attachments';
+import { cancelArriving } from '#features/cards/attachments';
 import {
   type CardMessage,
   type CardMessagePatch,
@@ -21,6 +21,7 @@ import { NoteSearch, type StickyNoteRevealTarget } from './NoteSearch';
 import { NoteView } from './NoteView';
 import type { StickyNoteServices } from './StickyNoteServices';
 import { placeAt, sortIndexBehind } from './sortIndexes';
+import { takeInFiles } from './takeInFiles';
 
 /** One open note: its title and look, its items, and what the user can do with them. */
 export class StickyNoteState {
@@ -60,15 +61,7 @@ export class StickyNoteState {
       void this.card.load().catch(this.onError);
       void this.items.follow(change).catch(this.onError);
     });
-    const stopArriving = followArriving(thread.id, {
-      add: (items) => {
-        this.items.show({ added: items });
-        const [first] = items;
-        if (first) this.scrollTarget.value = { id: first.id };
-      },
-      replace: (item) => this.items.show({ patched: [NoteChange.patch(item, item)] }),
-      remove: (item) => this.items.show({ removed: [item] }),
-    });
+    const stopArriving = takeInFiles(this);
     // A row that changes its place takes the focus with it, whoever moved it.
     const stopKeeping = effect(() => {
       for (const section of this.view.sections) section.value;
@@ -208,7 +201,8 @@ export class StickyNoteState {
 
   private async apply({ title, ...change }: NoteChange): Promise<boolean> {
     if (title) await this.card.change({ title: title.after });
-    return this.items.apply(change);
+    const removed = change.removed?.filter(({ id }) => !cancelArriving(id)) ?? [];
+    return this.items.apply({ ...change, removed });
   }
 
   private takeStep(step: () => NoteChange | null): void {
