@@ -28,8 +28,9 @@ export async function takePhotos(page: Page, count: number, [width, height] = [8
   });
 }
 
-export async function pickFiles(page: Page, button: 'Photos' | 'File', files: readonly PickedFile[]): Promise<void> {
+/** Taps what asks for files, and chooses these: made ones, or one on the disk. */
+export async function pickFiles(page: Page, button: string, files: readonly PickedFile[] | string): Promise<void> {
   const chooser = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: button, exact: true }).tap();
-  await (await chooser).setFiles([...files]);
+  await (await chooser).setFiles(typeof files === 'string' ? files : [...files]);
 }

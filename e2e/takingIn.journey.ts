@@ -2,32 +2,34 @@ import { truncate, writeFile } from 'node:fs/promises';
 import { crc32, deflateSync } from 'node:zlib';
 import type { Locator, Page } from '@playwright/test';
 import { Finger } from './Finger';
+import { type PickedFile, pickFiles, takePhotos } from './photos';
 import { expect, test } from './test';
 
-interface PickedFile {
-  readonly name: string;
-  readonly mimeType: string;
-  readonly buffer: Buffer;
-}
-
-/** 64 × 48 pixels. */
+/** As iPhones store them: in tiles, and on its side. Upright, it is 80 × 100 pixels and blue at its top left. */
 const heicPhoto = [
-  'AAAAHGZ0eXBoZWljAAAAAG1pZjFoZWljbWlhZgAAAaxtZXRhAAAAAAAAACFoZGxyAAAAAAAAAABwaWN0AAAAAAAAAAAAAAAAAAAAAA5waXRtAA',
-  'AAAAACAAAAEGlkYXQAAAAAAEAAMAAAADhpbG9jAQAAAERAAAIAAQAAAAAAAAHQAAEAAAAAAAAALAACAAEAAAAAAAAAAQAAAAAAAAAIAAAAOGlp',
-  'bmYAAAAAAAIAAAAVaW5mZQIAAAEAAQAAaHZjMQAAAAAVaW5mZQIAAAAAAgAAZ3JpZAAAAADXaXBycAAAALVpcGNvAAAAdWh2Y0MBBAgAAAAAAA',
-  'AAAAAe8AD8/fr6AAAPAyAAAQAXQAEMAf//BAgAAAMAnbgAAAMAAB66AkAhAAEAKkIBAQQIAAADAJ24AAADAAAeoCCBBNlurkprm4EBAwIAAAMA',
-  'AgAAAwACECIAAQAGRAHBc8CJAAAAFGlzcGUAAAAAAAAAQAAAAEAAAAAUaXNwZQAAAAAAAABAAAAAMAAAABBwaXhpAAAAAAMKCgoAAAAaaXBtYQ',
-  'AAAAAAAAACAAECgQIAAgIDhAAAABppcmVmAAAAAAAAAA5kaW1nAAIAAQABAAAANG1kYXQAAAAoKAGvBBj4zCCgkm5Wzfcws8PvwbeENMUY8rDe',
-  'nY0XxfsUfF36RWz7wA==',
+  'AAAAIGZ0eXBoZWljAAAAAG1pZjFNaUhFbWlhZmhlaWMAAAI1bWV0YQAAAAAAAAAhaGRscgAAAAAAAAAAcGljdAAAAAAAAAAAAAAAAAAAAAAOcGl0bQAA',
+  'AAAABQAAAHdpaW5mAAAAAAAFAAAAFWluZmUCAAABAAEAAGh2YzEAAAAAFWluZmUCAAABAAIAAGh2YzEAAAAAFWluZmUCAAABAAMAAGh2YzEAAAAAFWlu',
+  'ZmUCAAABAAQAAGh2YzEAAAAAFWluZmUCAAAAAAUAAGdyaWQAAAAAIGlyZWYAAAAAAAAAFGRpbWcABQAEAAEAAgADAAQAAADzaXBycAAAAMFpcGNvAAAA',
+  'eGh2Y0MBA3AAAAAAAAAAAAAe8AD8/fj4AAAPAyAAAQAYQAEMAf//A3AAAAMAkAAAAwAAAwAeugJAIQABACtCAQEDcAAAAwCQAAADAAADAB6gIIEFlupJ',
+  'Ka5uBAQMCAAAAwAIAAADAAhAIgABAAdEAcFysCJAAAAAFGlzcGUAAAAAAAAAQAAAAEAAAAAUaXNwZQAAAAAAAABkAAAAUAAAAAlpcm90AwAAABBwaXhp',
+  'AAAAAAMICAgAAAAqaXBtYQAAAAAAAAAFAAECgQIAAgKBAgADAoECAAQCgQIABQMDBYQAAAAQaWRhdAAAAQEAZABQAAAAYGlsb2MBAAAARAAABQABAAAA',
+  'AAABAAACXQAAAFAAAgAAAAAAAQAAAq0AAAAqAAMAAAAAAAEAAALXAAAAOQAEAAAAAAABAAADEAAAACEABQABAAAAAQAAAAAAAAAIAAAA3G1kYXQAAABM',
+  'KAGvC2DNw6FvJLuxQk5lw6qjfUn3I59yLXYE7qQtdrtszLpmhBRV4S1ATyHTDdW76hCpTGE9EAvXXjthbbJtTEYLXU1eDppOGuUemAAAACYoAa8LYPrH',
+  'MAjRECL/wLx9GPLcRjaxi49gxHnW3CrqMD2fha1PVAAAADUoAa8LYDGPF30eaHF6JooIP49hpAZE7tNCjtCDddgRGELT+zCumy4ASNJQ6CvSNaIRVOGf',
+  'gAAAAB0oAa8LYPrHMCkQ/OgjVyfo/nQ/+um8Un5WQpNNBA==',
 ].join('');
+
+const large: [number, number] = [2000, 1500];
 
 const attached = (page: Page) => page.locator('[data-type=media]');
 
-test('photos picked into a new note stay, also when it is left at once', async ({ phone }) => {
+test('photos picked into a new note stay when it is left at once, and later ones can be taken back', async ({
+  phone,
+}) => {
   const { page } = phone;
-  const photos = await Promise.all([1, 2, 3].map((number) => takePhoto(page, number)));
+  const photos = await takePhotos(page, 3, large);
   await page.getByRole('button', { name: 'New note' }).tap();
-  await pick(page, 'Photos', photos);
+  await pickFiles(page, 'Photos', photos);
   await expect(attached(page)).toHaveCount(3);
   await page.getByRole('button', { name: 'Back', exact: true }).tap();
   await expect.poll(() => storedFiles(page)).toBe(6); // Each with its thumbnail.
@@ -35,36 +37,46 @@ test('photos picked into a new note stay, also when it is left at once', async (
   await page.reload();
   await page.getByRole('list', { name: 'Notes' }).getByRole('button').tap();
   await expect(attached(page)).toHaveCount(3);
+  await pickFiles(page, 'Photos', await takePhotos(page, 2, [1500, 2000]));
+  const widths = () =>
+    attached(page)
+      .locator('img')
+      .evaluateAll((all) => all.map((image) => Reflect.get(image, 'naturalWidth')));
+  await expect.poll(async () => Math.max(...(await widths())), 'small pictures stand for them').toBeLessThan(1500);
+  await page.getByRole('button', { name: 'Undo' }).tap();
+  await expect(attached(page)).toHaveCount(3);
+  await page.getByRole('button', { name: 'Redo' }).tap();
+  await expect(attached(page)).toHaveCount(5);
+  await expect(page.locator('.missing-media')).toHaveCount(0);
 });
 
 test('photos added far down in a long note come into sight', async ({ phone: { page } }) => {
-  const photo = await takePhoto(page, 1);
+  const photos = await takePhotos(page, 1);
   await page.getByRole('button', { name: 'New note' }).tap();
   await page.getByRole('textbox', { name: 'Task' }).fill('A line\n'.repeat(80));
   await page.getByRole('button', { name: 'Add idea' }).tap();
   await expect(page.getByLabel('Title')).not.toBeInViewport();
-  await pick(page, 'Photos', [photo]);
+  await pickFiles(page, 'Photos', photos);
   await expect(attached(page)).toBeInViewport();
 });
 
 test('a photo as iPhones take it is seen on every phone, also behind a note', async ({ phone: { page } }) => {
   const photo = { name: 'IMG_1.HEIC', mimeType: 'image/heic', buffer: Buffer.from(heicPhoto, 'base64') };
   await page.getByRole('button', { name: 'New note' }).tap();
-  await pick(page, 'Photos', [photo]);
-  const isSeen = (image: Locator) =>
-    expect.poll(() => image.evaluate((element: HTMLImageElement) => element.naturalWidth)).toBe(64);
+  await pickFiles(page, 'Photos', [photo]);
+  const isSeen = (image: Locator) => expect.poll(() => quartersOf(image)).toEqual(['blue', 'red', 'yellow', 'green']);
   await isSeen(attached(page).locator('img'));
   await page.getByRole('button', { name: 'Background', exact: true }).tap();
-  await pick(page, 'Add picture', [photo]);
+  await pickFiles(page, 'Add picture', [photo]);
   await expect(page.getByRole('radio', { name: 'Image 1' })).toBeChecked();
   await isSeen(page.getByRole('radio', { name: 'Image 1' }).locator('img'));
 });
 
 test('a phone that ends while photos come in has each of them whole, or not at all', async ({ phone }) => {
-  const photos = await Promise.all(Array.from({ length: 20 }, (_, number) => takePhoto(phone.page, number)));
+  const photos = await takePhotos(phone.page, 20, large);
   await phone.page.getByRole('button', { name: 'New note' }).tap();
   await phone.page.getByLabel('Title').fill('A day');
-  await pick(phone.page, 'Photos', photos);
+  await pickFiles(phone.page, 'Photos', photos);
   await expect.poll(() => storedFiles(phone.page)).toBeGreaterThan(5);
   await phone.killTab();
 
@@ -147,28 +159,28 @@ test.describe('what cannot be taken in is named, and nothing of it stays', () =>
   }
 
   test('half a photo', async ({ phone: { page } }) => {
-    const photo = await takePhoto(page, 1);
-    const half = { ...photo, buffer: photo.buffer.subarray(0, photo.buffer.length / 2) };
+    const photos = await takePhotos(page, 1);
+    const halves = photos.map((photo) => ({ ...photo, buffer: photo.buffer.subarray(0, photo.buffer.length / 2) }));
     await page.getByRole('button', { name: 'New note' }).tap();
-    await expectRefusal(page, 'Photos', half, "This picture is damaged and can't be opened.");
+    await expectRefusal(page, 'Photos', halves, "This picture is damaged and can't be opened.");
   });
 
   test('a picture of 30,000 × 30,000', async ({ phone: { page } }) => {
     const picture = { name: 'huge.png', mimeType: 'image/png', buffer: blankPng(30_000) };
     await page.getByRole('button', { name: 'New note' }).tap();
-    await expectRefusal(page, 'Photos', picture, 'This picture has too many pixels to be opened.');
+    await expectRefusal(page, 'Photos', [picture], 'This picture has too many pixels to be opened.');
   });
 
   test('a photo on a full phone', async ({ phone }) => {
     const { page, context } = phone;
-    const photo = await takePhoto(page, 1);
+    const photos = await takePhotos(page, 1);
     const devTools = await context.newCDPSession(page);
     const { origin } = new URL(page.url());
     await page.getByRole('button', { name: 'New note' }).tap();
     await page.getByRole('button', { name: 'Photos', exact: true }).waitFor();
     const { usage } = await devTools.send('Storage.getUsageAndQuota', { origin });
     await devTools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: usage + 1000 });
-    await expectRefusal(page, 'Photos', photo, /full/);
+    await expectRefusal(page, 'Photos', photos, /full/);
   });
 });
 
@@ -180,34 +192,31 @@ async function openChat(page: Page): Promise<void> {
 async function expectRefusal(
   page: Page,
   button: 'Photos' | 'File',
-  file: PickedFile | string,
+  files: readonly PickedFile[] | string,
   message: string | RegExp,
 ): Promise<void> {
-  await pick(page, button, file);
+  await pickFiles(page, button, files);
   await expect(page.getByRole('status')).toContainText(message);
   await expect(attached(page)).toHaveCount(0);
   expect([await storedFiles(page), await storedFiles(page, 'incoming')]).toEqual([0, 0]);
 }
 
-async function pick(page: Page, button: string, files: PickedFile | readonly PickedFile[] | string): Promise<void> {
-  const chooser = page.waitForEvent('filechooser');
-  await page.getByRole('button', { name: button, exact: true }).tap();
-  await (await chooser).setFiles(files as PickedFile[]);
-}
-
-/** A JPEG of 3 megapixels that looks like no other number. */
-async function takePhoto(page: Page, number: number): Promise<PickedFile> {
-  const content = await page.evaluate(async (hue) => {
-    const canvas = new OffscreenCanvas(2000, 1500);
-    const context = canvas.getContext('2d');
-    for (let x = 0; context && x < canvas.width; x += 10) {
-      context.fillStyle = `hsl(${hue * 70 + x / 20} 80% 50%)`;
-      context.fillRect(x, 0, 10, canvas.height);
-    }
-    const jpeg = await canvas.convertToBlob({ type: 'image/jpeg' });
-    return Array.from(new Uint8Array(await jpeg.arrayBuffer()));
-  }, number);
-  return { name: `${number}.jpg`, mimeType: 'image/jpeg', buffer: Buffer.from(content) };
+/** The colours of a picture from its top left to its bottom right. */
+function quartersOf(image: Locator): Promise<readonly (string | undefined)[]> {
+  return image.evaluate((element: HTMLImageElement) => {
+    const context = new OffscreenCanvas(2, 2).getContext('2d');
+    context?.drawImage(element, 0, 0, 2, 2);
+    const names = new Map([
+      [1, 'blue'],
+      [2, 'green'],
+      [4, 'red'],
+      [6, 'yellow'],
+    ]);
+    return [0, 1, 2, 3].map((place) => {
+      const [red = 0, green = 0, blue = 0] = context?.getImageData(place % 2, place >> 1, 1, 1).data ?? [];
+      return names.get((red > 127 ? 4 : 0) + (green > 127 ? 2 : 0) + (blue > 127 ? 1 : 0));
+    });
+  });
 }
 
 /** One bit a pixel, and almost nothing when compressed. */
