@@ -140,6 +140,17 @@ test('a link preview is not led to a private address', async () => {
   await expect(preview).rejects.toMatchObject({ kind: 'refused' });
 });
 
+test('a page that is redirected to itself is given up', async () => {
+  let requests = 0;
+  const loop = await serve((_, reply) => {
+    requests++;
+    reply.writeHead(302, { location: '/again' }).end();
+  });
+  const waiting = transport.send({ method: 'GET', url: loop, purpose: 'userServer' });
+  await expect(waiting).rejects.toMatchObject({ kind: 'network' });
+  expect(requests).toBe(6);
+});
+
 test('a login stays with its server, and a silent one runs into the limit', async () => {
   const other = await serve((asked, reply) => reply.end(asked.headers.authorization ?? 'no login'));
   const door = await serve((_, reply) => reply.writeHead(302, { location: other }).end());
