@@ -116,6 +116,9 @@ test.describe('with camera and microphone', () => {
     await page.getByRole('button', { name: 'Record Voice' }).tap();
     const recorder = page.getByRole('dialog', { name: 'Record Voice' });
     await expect(recorder).toContainText('Recording 0:01');
+    await page.touchscreen.tap(195, 100); // A thumb that slipped.
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).tap();
+    await expect(recorder).toContainText('Recording 0:03');
     await recorder.getByRole('button', { name: 'Stop & Send' }).tap();
     await expect(page.getByRole('list', { name: 'Chat' }).getByRole('listitem')).toHaveCount(1);
     await expect.poll(() => storedFiles(page)).toBe(1);

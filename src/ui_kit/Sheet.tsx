@@ -16,6 +16,8 @@ interface SheetProps {
   /** Leaves the page above it in clear sight, because that shows what is chosen in the sheet; `--clear-sheet` is its height. */
   readonly isClear?: boolean;
   readonly onClose: () => void;
+  /** Where a stray tap beside the sheet would cost the user something. */
+  readonly onTapBeside?: () => void;
   readonly children: ComponentChildren;
 }
 
@@ -23,7 +25,16 @@ interface SheetProps {
  * A panel that comes up from the lower edge: `navigator.push((page) => <Sheet onClose={() => page.close()}>…</Sheet>, 'sheet')`.
  * It lies in a scroller of its own whose upper end is "closed", so the browser itself lets it follow the finger.
  */
-export function Sheet({ title, label, action, isTall = false, isClear = false, onClose, children }: SheetProps) {
+export function Sheet({
+  title,
+  label,
+  action,
+  isTall = false,
+  isClear = false,
+  onClose,
+  onTapBeside = onClose,
+  children,
+}: SheetProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const panel = useRef<HTMLDivElement>(null);
   const titleId = useId();
@@ -71,7 +82,13 @@ export function Sheet({ title, label, action, isTall = false, isClear = false, o
         }}
         onScroll={closeWhenDraggedDown}
       >
-        <button type="button" class="sheet-outside" tabIndex={-1} aria-label={texts.value.close} onClick={onClose} />
+        <button
+          type="button"
+          class="sheet-outside"
+          tabIndex={-1}
+          aria-label={texts.value.close}
+          onClick={onTapBeside}
+        />
         <div ref={panel} class="sheet-panel" data-tall={isTall}>
           <div class="sheet-handle" />
           {(title || action) && (

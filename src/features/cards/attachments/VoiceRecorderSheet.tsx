@@ -6,25 +6,54 @@ import again from 'icon:ic:round-refresh';
 import { useEffect, useState } from 'preact/hooks';
 import { formatDuration, texts } from '#l10n';
 import type { Clock, Recorder } from '#platform';
-import { ActivityIndicator, Button, hapticImpactIfEnabled, Icon, type OpenPage, Sheet } from '#ui_kit';
+import {
+  ActivityIndicator,
+  Button,
+  confirmDestructiveAction,
+  hapticImpactIfEnabled,
+  Icon,
+  type Navigator,
+  type OpenPage,
+  Sheet,
+} from '#ui_kit';
 import { VoiceRecorderState, type VoiceRecording } from './VoiceRecorderState';
 
-interface VoiceRecorderSheetProps {
+export interface VoiceRecordServices {
+  readonly navigator: Navigator;
   readonly recorder: Recorder;
   readonly clock: Clock;
+}
+
+interface VoiceRecorderSheetProps {
+  readonly services: VoiceRecordServices;
   readonly page: OpenPage<VoiceRecording>;
 }
 
 const noLevels = Array.from({ length: 22 }, () => 0.18);
 
 /** Records at once. However it is left, the microphone is let go. */
-export function VoiceRecorderSheet({ recorder, clock, page }: VoiceRecorderSheetProps) {
-  const [state] = useState(() => new VoiceRecorderState(recorder, clock));
+export function VoiceRecorderSheet({ services, page }: VoiceRecorderSheetProps) {
+  const [state] = useState(() => new VoiceRecorderState(services.recorder, services.clock));
   useEffect(() => {
     void state.start();
     return () => state.close();
   }, [state]);
   const t = texts.value;
+  /** A stray tap or Back ends no long speech. */
+  const leave = async () => {
+    const question = {
+      title: t.voiceRecording(recordedTime(state)),
+      message: t.thisActionCannotBeUndone,
+      confirmLabel: t.commonDelete,
+    };
+    if (!state.canFinish.peek() || (await confirmDestructiveAction(services.navigator, question))) page.close();
+  };
+  useEffect(() => {
+    return page.interceptBack(() => {
+      if (state.canFinish.peek()) void leave();
+      return state.canFinish.peek();
+    });
+  }, [page, state]);
   const phase = state.phase.value;
   const isFinishing = phase === 'finishing';
   const finish = async () => {
@@ -33,7 +62,7 @@ export function VoiceRecorderSheet({ recorder, clock, page }: VoiceRecorderSheet
     if (recording) page.close(recording);
   };
   return (
-    <Sheet title={t.attachmentRecordVoice} onClose={() => page.close()}>
+    <Sheet title={t.attachmentRecordVoice} onClose={() => page.close()} onTapBeside={() => void leave()}>
       <div class="voice-recorder-panel" data-phase={phase}>
         {phase === 'preparing' && <ActivityIndicator />}
         {phase === 'refused' && <Icon icon={microphoneOff} size={30} />}
@@ -87,7 +116,11 @@ function Status({ state }: { readonly state: VoiceRecorderState }) {
       </p>
     );
   }
-  const time = t.voiceRecording(formatDuration(Math.floor(state.elapsedMillis.value / 1000)));
+  const time = t.voiceRecording(recordedTime(state));
   const note = (state.isFull.value && t.voiceEndedByItself) || (state.isInterrupted.value && t.voiceInterrupted);
   return <p class="voice-recorder-status">{state.phase.value === 'recording' && (note || time)}</p>;
+}
+
+function recordedTime({ elapsedMillis }: VoiceRecorderState): string {
+  return formatDuration(Math.floor(elapsedMillis.value / 1000));
 }

@@ -24,6 +24,7 @@ export { shareAttachment } from './shareAttachment';
 export { shareContent } from './shareContent';
 export { type AttachmentAction, attachmentActions, showAttachmentActions } from './showAttachmentActions';
 export { showReferencePreview } from './showReferencePreview';
-export { VoiceRecordButton, type VoiceRecordServices } from './VoiceRecordButton';
+export { VoiceRecordButton } from './VoiceRecordButton';
+export type { VoiceRecordServices } from './VoiceRecorderSheet';
 export type { VoiceRecording } from './VoiceRecorderState';
 export { VoiceTile } from './VoiceTile';
