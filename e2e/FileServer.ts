@@ -5,6 +5,8 @@ import { v2 as webdav } from 'webdav-server';
 /** A real WebDAV server on this machine, with an account for anna. */
 export class FileServer {
   readonly password = 'hunter-2';
+  /** As long as the device that has them did not send them. */
+  lacksPhotos = false;
 
   private constructor(private readonly server: Server) {}
 
@@ -16,7 +18,13 @@ export class FileServer {
       privilegeManager: rights,
       requireAuthentification: true,
     });
-    const started = new FileServer(createServer((request, reply) => dav.executeRequest(request, reply)));
+    const started = new FileServer(
+      createServer((request, reply) => {
+        const isAsked = /^(GET|HEAD|PROPFIND)$/.test(request.method ?? '') && request.url?.includes('/blobs/');
+        if (started.lacksPhotos && isAsked) reply.writeHead(404).end();
+        else dav.executeRequest(request, reply);
+      }),
+    );
     rights.setRights(users.addUser('anna', started.password, false) as webdav.IUser, '/', ['all']);
     await new Promise<void>((resolve) => started.server.listen(0, '127.0.0.1', resolve));
     return started;

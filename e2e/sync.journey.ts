@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { FileServer } from './FileServer';
 import { Finger } from './Finger';
+import { pickFiles, takePhotos } from './photos';
 import { expect, test } from './test';
 
 const openSettings = (page: Page) => page.getByRole('button', { name: 'Settings', exact: true }).tap();
@@ -89,6 +90,33 @@ test('two phones show the same notes, with photos, ticks and what was written of
   await refresh(page);
   await expect(note(page, 'Trip')).toHaveCount(0);
   await expect(note(page, 'Written on the train')).toBeVisible();
+  server.end();
+});
+
+test('a photo that its phone has not sent yet is waited for, and comes when it is asked for', async ({
+  phone: { page },
+  otherPhone: { page: other },
+}) => {
+  const server = await FileServer.start();
+  await connect(page, server);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').fill('Trip');
+  await pickFiles(page, 'Photos', await takePhotos(page, 1));
+  await expect(page.locator('[data-type=media] img')).toBeVisible();
+  await goBack(page);
+  await refresh(page);
+
+  server.lacksPhotos = true;
+  await connect(other, server);
+  await note(other, 'Trip').getByRole('button').tap();
+  await expect(other.locator('[data-type=media]')).toContainText('Waiting for source device');
+  await other.getByRole('button', { name: 'Waiting for source device', exact: true }).tap();
+  const sheet = other.getByRole('dialog', { name: 'Waiting for source device' });
+  await expect(sheet).toContainText('The source device has not uploaded this file yet.');
+  server.lacksPhotos = false;
+  await sheet.getByRole('button', { name: 'Download' }).tap();
+  await expect(other.locator('[data-type=media] img')).toBeVisible();
+  await expect(other.getByRole('button', { name: 'Waiting for source device', exact: true })).toHaveCount(0);
   server.end();
 });
 

@@ -53,6 +53,10 @@ export class StoreSync implements SyncService {
     await (await this.open()).applySettings();
   }
 
+  async transferFiles(hashes: readonly string[]): Promise<void> {
+    await (await this.open()).transferFiles(hashes);
+  }
+
   async listEvents(): Promise<readonly CardsSyncEvent[]> {
     return (await this.open()).listEvents();
   }

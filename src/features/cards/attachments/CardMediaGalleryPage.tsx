@@ -76,6 +76,7 @@ export function CardMediaGalleryPage({ services, items, place, page }: CardMedia
             key={item.id}
             item={item}
             files={services.files}
+            navigator={services.navigator}
             onOpen={(opened) => void open(opened)}
             onHold={(held) => void hold(held)}
           />

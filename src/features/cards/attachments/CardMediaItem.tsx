@@ -4,8 +4,9 @@ import { Fragment } from 'preact';
 import type { CardFileAttachment, CardMessage, CardVoiceAttachment } from '#features/cards/core';
 import { formatDate, formatDuration, formatFileSize, texts } from '#l10n';
 import type { FileStore } from '#platform';
-import { Icon, Pressable, usePressAndHold } from '#ui_kit';
+import { Icon, type Navigator, Pressable, usePressAndHold } from '#ui_kit';
 import { AttachmentPicture } from './AttachmentPicture';
+import { AttachmentTransferBadge } from './AttachmentTransferBadge';
 import { FileKindBadge } from './FileKindBadge';
 import { PlayMark } from './PlayMark';
 import { useVoicePlayback } from './useVoicePlayback';
@@ -14,12 +15,13 @@ import { VoiceBars } from './VoiceBars';
 interface CardMediaItemProps {
   readonly item: CardMessage;
   readonly files: FileStore;
+  readonly navigator: Navigator;
   readonly onOpen: (item: CardMessage) => void;
   readonly onHold: (item: CardMessage) => void;
 }
 
 /** A tile or row of the gallery. */
-export function CardMediaItem({ item, files, onOpen, onHold }: CardMediaItemProps) {
+export function CardMediaItem({ item, files, navigator, onOpen, onHold }: CardMediaItemProps) {
   const press = usePressAndHold(() => onHold(item));
   const { attachment, createdAt } = item;
   const open = () => onOpen(item);
@@ -29,6 +31,7 @@ export function CardMediaItem({ item, files, onOpen, onHold }: CardMediaItemProp
       {(attachment?.type === 'image' || attachment?.type === 'video') && (
         <MediaTile attachment={attachment} files={files} onOpen={open} />
       )}
+      <AttachmentTransferBadge attachment={attachment} navigator={navigator} />
       {attachment?.type === 'file' && <FileRow file={attachment} time={time} onOpen={open} />}
       {attachment?.type === 'voice' && <VoiceRow recording={attachment} time={time} files={files} />}
     </li>

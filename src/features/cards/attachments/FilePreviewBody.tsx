@@ -1,12 +1,17 @@
+import download from 'icon:ic:outline-file-download';
+import type { ComponentChildren } from 'preact';
 import { type CardFileAttachment, type CardMessage, normalizeBlobHash } from '#features/cards/core';
+import { transferFiles, transferOf } from '#features/cards/sync';
 import { texts } from '#l10n';
 import type { FileStore } from '#platform';
+import { Button } from '#ui_kit';
 import { CardFileInfoCard } from './CardFileInfoCard';
 import { filePreviewKind } from './filePreviewKind';
 import { ImagePreview } from './ImagePreview';
 import { PdfPreview } from './PdfPreview';
 import { SoundPreview } from './SoundPreview';
 import { TextPreview } from './TextPreview';
+import { transferText } from './transferText';
 
 interface FilePreviewBodyProps {
   readonly item: CardMessage;
@@ -18,12 +23,20 @@ interface FilePreviewBodyProps {
 export function FilePreviewBody({ item, file, files }: FilePreviewBodyProps) {
   const t = texts.value;
   const hash = normalizeBlobHash(file.blobHash);
-  const about = (message: string) => (
+  const about = (message: string, action?: ComponentChildren) => (
     <div class="file-preview-body file-preview-about">
-      <CardFileInfoCard file={file} addedAt={item.createdAt} message={message} />
+      <CardFileInfoCard file={file} addedAt={item.createdAt} message={message}>
+        {action}
+      </CardFileInfoCard>
     </div>
   );
-  if (!hash || !files.has(hash)) return about(t.fileNotDownloaded);
+  if (!hash) return about(t.fileNotDownloaded);
+  if (!files.has(hash)) {
+    const transfer = transferOf([hash]);
+    const fetch = transfer?.stage === 'downloading' ? null : transferFiles.value;
+    const message = transfer ? transferText(transfer).title : t.fileNotDownloaded;
+    return about(message, fetch && <Button label={t.download} icon={download} onPress={() => void fetch([hash])} />);
+  }
   switch (filePreviewKind(file)) {
     case 'pdf':
       return <PdfPreview hash={hash} files={files} fallback={about(t.previewNotSupportedYet)} />;

@@ -1,4 +1,5 @@
 import { type CardMessage, normalizeBlobHash } from '#features/cards/core';
+import { transferFiles } from '#features/cards/sync';
 import type { FileStore } from '#platform';
 import { arrived, isFileArriving } from './arrivingItems';
 import { convertedPicture } from './convertedPicture';
@@ -16,6 +17,16 @@ export class MediaAddresses {
   /** The whole picture or video. */
   full(item: CardMessage): Promise<string | null> {
     return this.find(item, 'blobHash');
+  }
+
+  /** The same, fetched from the server if need be. */
+  async fetched(item: CardMessage): Promise<string | null> {
+    const url = await this.full(item);
+    const hash = item.attachment && 'blobHash' in item.attachment ? normalizeBlobHash(item.attachment.blobHash) : null;
+    const transfer = transferFiles.peek();
+    if (url || !hash || !transfer) return url;
+    await transfer([hash]);
+    return this.isReleased ? null : this.full(item);
   }
 
   /** The small picture that is shown until the whole one is there. */

@@ -121,7 +121,7 @@ export class MediaPager {
       const { data, element } = content;
       const item = itemOf(data);
       this.current.value = item;
-      if (isVideo(data) && element) void video.start(element, addresses.full(item));
+      if (isVideo(data) && element) void video.start(element, addresses.fetched(item));
       if (data.isUnknownHere) void this.convert(content);
     });
     pages.on('contentDeactivate', ({ content }) => {
@@ -144,6 +144,8 @@ export class MediaPager {
       content.onLoaded();
       content.data.isUnknownHere = url !== found[0] && isHeic(item);
       if (content.data.isUnknownHere && content.slide?.isActive) await this.convert(content);
+      const whole = found[0] ?? (await addresses.fetched(item));
+      if (whole && !found[0]) await isShown(image, whole);
       return;
     }
     content.onError();

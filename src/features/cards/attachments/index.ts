@@ -4,6 +4,7 @@ export { attachmentFailureText, type ImportedKind } from './AttachmentFailure';
 export type { AttachmentItemActions } from './AttachmentItemActions';
 export type { AttachmentServices } from './AttachmentServices';
 export { AttachmentStrip } from './AttachmentStrip';
+export { AttachmentTransferBadge } from './AttachmentTransferBadge';
 export { AttachmentView } from './AttachmentView';
 export type { AttachmentViewServices } from './AttachmentViewServices';
 export { type AttachmentTarget, addAttachments } from './addAttachments';

@@ -1,6 +1,8 @@
-import type { CardMessage } from '#features/cards/core';
+import { CardAttachment, type CardMessage } from '#features/cards/core';
+import { transferFiles } from '#features/cards/sync';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
+import { fetchAttachment, isFetchable } from './fetchAttachment';
 import { MediaAddresses } from './MediaAddresses';
 import { pauseAllMediaPlayback } from './mediaPlayback';
 import { prepareOnce } from './prepareOnce';
@@ -21,7 +23,7 @@ export async function openMediaViewerForItems(
   const media = items.filter(({ attachment }) => attachment?.type === 'image' || attachment?.type === 'video');
   const firstIndex = media.findIndex(({ id }) => id === tappedId);
   const first = media[firstIndex];
-  if (!first) return;
+  if (!first || !(await isToSee(services, first))) return;
   pauseAllMediaPlayback();
   const addresses = new MediaAddresses(services.files);
   const isLate = new Promise((resolve) => setTimeout(resolve, firstPictureMillis));
@@ -37,4 +39,15 @@ export async function openMediaViewerForItems(
   );
   addresses.release();
   await next?.();
+}
+
+/** A photo of which nothing is here yet is fetched into its place first, where the user sees it come. */
+async function isToSee(services: AttachmentViewServices, { attachment }: CardMessage): Promise<boolean> {
+  const { files } = services;
+  if (!attachment || !isFetchable(files, attachment)) return true;
+  if (attachment.type === 'video') return fetchAttachment(services, attachment);
+  const hashes = CardAttachment.referencedBlobHashes(attachment);
+  if (hashes.some((hash) => files.has(hash))) return true;
+  await transferFiles.peek()?.(hashes);
+  return false;
 }

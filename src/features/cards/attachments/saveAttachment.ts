@@ -1,11 +1,13 @@
 import { texts } from '#l10n';
 import type { Clock, FileStore, SaveFile } from '#platform';
-import { showFloatingSnackBar } from '#ui_kit';
+import { type Navigator, showFloatingSnackBar } from '#ui_kit';
 import { attachmentFile, type FiledAttachment } from './attachmentFile';
+import { fetchAttachment } from './fetchAttachment';
 
 interface SaveServices {
   readonly clock: Clock;
   readonly files: FileStore;
+  readonly navigator: Navigator;
   readonly saveFile: SaveFile;
 }
 
@@ -16,7 +18,7 @@ export async function saveAttachment(services: SaveServices, attachment: FiledAt
   const t = texts.value;
   const show = (text: string) => showFloatingSnackBar(text, { duration: messageMillis });
   try {
-    const file = await attachmentFile(services, attachment);
+    const file = (await fetchAttachment(services, attachment)) && (await attachmentFile(services, attachment));
     if (!file) return show(t.attachmentNotDownloaded);
     services.saveFile.save(file, file.name);
     show(t.downloadStarted); // The browser does not say how it ends.

@@ -1,19 +1,21 @@
 import { texts } from '#l10n';
 import type { Clock, FileStore, SaveFile, Share } from '#platform';
-import { showFloatingSnackBar } from '#ui_kit';
+import { type Navigator, showFloatingSnackBar } from '#ui_kit';
 import { attachmentFile, type FiledAttachment } from './attachmentFile';
+import { fetchAttachment } from './fetchAttachment';
 import { saveAttachment } from './saveAttachment';
 import { shareContent } from './shareContent';
 
 interface ShareServices {
   readonly clock: Clock;
   readonly files: FileStore;
+  readonly navigator: Navigator;
   readonly saveFile: SaveFile;
   readonly share: Share;
 }
 
 export async function shareAttachment(services: ShareServices, attachment: FiledAttachment): Promise<void> {
-  const file = await attachmentFile(services, attachment);
+  const file = (await fetchAttachment(services, attachment)) && (await attachmentFile(services, attachment));
   const save = () => saveAttachment(services, attachment);
   if (file) await shareContent(services.share, { files: [file] }, save);
   else showFloatingSnackBar(texts.value.attachmentNotDownloaded, { duration: 1600 });

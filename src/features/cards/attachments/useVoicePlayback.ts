@@ -1,4 +1,6 @@
 import { useEffect, useMemo } from 'preact/hooks';
+import { normalizeBlobHash } from '#features/cards/core';
+import { transferFiles } from '#features/cards/sync';
 import { texts } from '#l10n';
 import type { FileStore } from '#platform';
 import { showFloatingSnackBar } from '#ui_kit';
@@ -17,7 +19,11 @@ export function useVoicePlayback(files: FileStore, recording: Recording) {
       showFloatingSnackBar(t.cannotPlayRecording, { duration: messageMillis });
       return true;
     });
-    if (!isHere) showFloatingSnackBar(t.attachmentNotDownloaded, { duration: messageMillis });
+    if (isHere) return;
+    const hash = normalizeBlobHash(recording.blobHash);
+    const fetch = transferFiles.peek();
+    if (hash) void fetch?.([hash]);
+    showFloatingSnackBar(hash && fetch ? t.downloadingFile : t.attachmentNotDownloaded, { duration: messageMillis });
   };
   return { playback, toggle };
 }

@@ -2,7 +2,7 @@ import './ChatBubbleContent.css';
 import file from 'icon:ic:outline-insert-drive-file';
 import place from 'icon:ic:outline-place';
 import { messageLabel } from '#features/cards/appearance';
-import { AttachmentView } from '#features/cards/attachments';
+import { AttachmentTransferBadge, AttachmentView } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
 import { hasLongLine, Icon, LinkedText, textSegments } from '#ui_kit';
 import { openChatAttachment } from './openChatAttachment';
@@ -15,7 +15,7 @@ interface ChatBubbleContentProps {
 
 export function ChatBubbleContent({ message, chat }: ChatBubbleContentProps) {
   const { contentType, attachment, content } = message;
-  const { files, urlLauncher } = chat.services;
+  const { files, navigator, urlLauncher } = chat.services;
   if (isWritten(message)) {
     return (
       <p class="chat-bubble-text" dir="auto" data-long-line={hasLongLine(content) || undefined}>
@@ -25,7 +25,12 @@ export function ChatBubbleContent({ message, chat }: ChatBubbleContentProps) {
   }
   if (attachment && hasOwnLook(message)) {
     const open = (tile: Element) => void openChatAttachment(chat, message, tile);
-    return <AttachmentView attachment={attachment} label={messageLabel(message)} files={files} onOpen={open} />;
+    return (
+      <>
+        <AttachmentView attachment={attachment} label={messageLabel(message)} files={files} onOpen={open} />
+        <AttachmentTransferBadge attachment={attachment} navigator={navigator} />
+      </>
+    );
   }
   return (
     <span class="chat-bubble-media">

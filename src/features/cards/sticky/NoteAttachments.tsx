@@ -22,6 +22,7 @@ export function NoteAttachments({ note }: { readonly note: StickyNoteState }) {
         <AttachmentStrip
           items={items}
           files={files}
+          navigator={services.navigator}
           onOpen={open}
           onHold={(item) => void showNoteAttachmentActions(note, item)}
           onOpenAll={() => void openNoteGallery(note)}

@@ -74,6 +74,9 @@ test('notes and their photos come to another device over a real server', async (
     await tablet.sync();
     expect(tablet.shared()).toEqual(phone.shared());
     expect(await (await tablet.files.read(hash))?.text()).toBe('a photo');
+    await tablet.files.remove(hash);
+    await tablet.coordinator.transferFiles([hash]);
+    expect(tablet.files.has(hash), 'a file that is asked for').toBe(true);
   } finally {
     await server.end();
   }

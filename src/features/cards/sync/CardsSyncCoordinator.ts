@@ -133,13 +133,24 @@ export class CardsSyncCoordinator {
     if (session) this.beginTransfers(session, false);
   }
 
+  /** Resolves once it was tried; how it went is told with the state of all files. */
+  async transferFiles(hashes: readonly string[]): Promise<void> {
+    const session = this.suspendDepth === 0 && this.pause.remainingMillis === 0 ? await this.openSession() : null;
+    if (!session) return;
+    this.events.record('blob_retry_requested', { hashes });
+    await this.addTransfer(() => session.transferThese(hashes));
+  }
+
   /** Words do not wait for photos: the next cycle may run meanwhile. */
   private beginTransfers(session: SyncSession, all: boolean): void {
-    this.transfers = this.transfers
-      .then(() => session.transferFiles(all))
-      .catch((error) => {
-        if (isFailure(error, 'later')) this.pause.begin(error.retryAfterMillis); // The rest is tried again by itself.
-      });
+    void this.addTransfer(() => session.transferFiles(all));
+  }
+
+  private addTransfer(transfer: () => Promise<void>): Promise<void> {
+    this.transfers = this.transfers.then(transfer).catch((error) => {
+      if (isFailure(error, 'later')) this.pause.begin(error.retryAfterMillis); // The rest is tried again by itself.
+    });
+    return this.transfers;
   }
 
   /** Null while synchronisation is off or not set up. */

@@ -31,9 +31,9 @@ export class SyncFiles {
     await this.transfer(folder, this.transfers.deferredUploads, [...arrived, ...this.transfers.deferredDownloads]);
   }
 
-  /** The same for all files that devices share: an earlier run of the app may have ended half-way. */
-  async reconcile(folder: SyncFolder): Promise<void> {
-    const { here, missing } = await this.sorted(this.exchange.listSharedFiles());
+  /** Sends and fetches whatever devices share: an earlier run of the app may have ended half-way. */
+  async reconcile(folder: SyncFolder, hashes = this.exchange.listSharedFiles()): Promise<void> {
+    const { here, missing } = await this.sorted(hashes);
     await this.transfer(folder, here, missing);
   }
 

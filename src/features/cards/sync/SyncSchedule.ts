@@ -61,6 +61,10 @@ export class SyncSchedule implements SyncService {
     this.scheduleLook();
   }
 
+  transferFiles(hashes: readonly string[]): Promise<void> {
+    return this.coordinator.transferFiles(hashes);
+  }
+
   async listEvents(): Promise<readonly CardsSyncEvent[]> {
     return this.coordinator.events.list();
   }

@@ -6,6 +6,8 @@ export interface SyncService {
   syncNow(): Promise<void>;
   /** The stored settings are other ones now: begins with them at once, or stops. Does not wait for the run. */
   applySettings(): Promise<void>;
+  /** Sends those of these files that are here, and fetches the others. Resolves once it was tried. */
+  transferFiles(hashes: readonly string[]): Promise<void>;
   /** The latest steps, oldest first, for a report. */
   listEvents(): Promise<readonly CardsSyncEvent[]>;
 }

@@ -72,6 +72,11 @@ export class SyncSession {
     await (all ? files.reconcile(this.folder) : files.continue(this.folder, arrivedFiles));
   }
 
+  /** Those that the user asks for. */
+  async transferThese(hashes: readonly string[]): Promise<void> {
+    await this.services.files.reconcile(this.folder, hashes);
+  }
+
   /** Gives whether changes of other devices arrived. A server without room for more still tells what others wrote. */
   async run(request: SyncRequest): Promise<boolean> {
     this.hasArrivals = false;

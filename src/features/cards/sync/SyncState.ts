@@ -1,4 +1,4 @@
-import { type ReadonlySignal, signal } from '@preact/signals';
+import { effect, type ReadonlySignal, signal } from '@preact/signals';
 import { shownLocale } from '#l10n';
 import type { Clock, CredentialStore, HttpTransport, Preferences } from '#platform';
 import type { BlobTransferState } from './BlobTransferState';
@@ -7,6 +7,7 @@ import { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
 import type { CardsSyncStatus } from './CardsSyncStatus';
 import type { FoundSyncServer } from './findSyncServer';
 import type { CardsSyncRunProgress, SyncService } from './SyncService';
+import { transferFiles } from './shownTransfers';
 
 /** What runs beside the database, as the page sees it. */
 export interface SyncConnection {
@@ -32,6 +33,9 @@ export class SyncState {
     this.progress = services.progress;
     this.transfers = services.transfers;
     this.store = new CardsSyncSettingsStore(services.preferences, services.credentials);
+    effect(() => {
+      transferFiles.value = this.isOn ? (hashes) => services.service.transferFiles(hashes) : null;
+    });
     this.store.readPassword().then(
       (password) => {
         this.password.value ||= password;

@@ -11,5 +11,5 @@ export { SyncSchedule } from './SyncSchedule';
 export type { CardsSyncRunProgress, SyncService } from './SyncService';
 export { openSync, type SyncViewServices } from './SyncSheet';
 export { type SyncConnection, SyncState } from './SyncState';
-export { missingFileText, shownTransfers } from './shownTransfers';
+export { missingFileText, type ShownTransfer, shownTransfers, transferFiles, transferOf } from './shownTransfers';
 export { describeSyncIssue, syncProgressText, syncSummary } from './syncSummary';

@@ -1,9 +1,10 @@
 import { afterEach, expect, test } from 'vitest';
 import { BlobTransferState } from './BlobTransferState';
-import { missingFileText, shownTransfers } from './shownTransfers';
+import { missingFileText, shownTransfers, transferFiles } from './shownTransfers';
 
 const { idle } = BlobTransferState;
 afterEach(() => {
+  transferFiles.value = null;
   shownTransfers.value = idle;
 });
 
@@ -17,4 +18,13 @@ test.each<[string, Partial<BlobTransferState>]>([
   shownTransfers.value = { ...idle, ...transfers };
   expect(missingFileText('a')).toBe(text);
   expect(missingFileText('other')).toBe('Attachment is not downloaded');
+});
+
+test.each<[string, Partial<BlobTransferState>]>([
+  ['Tap to download', {}],
+  ['Tap to retry', { failedDownloads: new Map([['a', { reason: 'network', attempts: 1 }]]) }],
+])('where a missing photo can be fetched, it says "%s"', (text, transfers) => {
+  transferFiles.value = async () => {};
+  shownTransfers.value = { ...idle, ...transfers };
+  expect(missingFileText('a')).toBe(text);
 });

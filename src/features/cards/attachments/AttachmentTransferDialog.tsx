@@ -1,0 +1,39 @@
+import './AttachmentTransferDialog.css';
+import download from 'icon:ic:outline-file-download';
+import waiting from 'icon:ic:outline-hourglass-empty';
+import { useEffect } from 'preact/hooks';
+import { transferFiles, transferOf } from '#features/cards/sync';
+import { texts } from '#l10n';
+import type { FileStore } from '#platform';
+import { Button, CardActionSheetFrame, type OpenPage } from '#ui_kit';
+import { transferText } from './transferText';
+
+interface AttachmentTransferDialogProps {
+  readonly hash: string;
+  readonly name: string | null;
+  readonly files: FileStore;
+  readonly page: OpenPage;
+}
+
+/** Fetches a file and closes once it is here. */
+export function AttachmentTransferDialog({ hash, name, files, page }: AttachmentTransferDialogProps) {
+  const t = texts.value;
+  const isHere = files.has(hash);
+  useEffect(() => void transferFiles.peek()?.([hash]), [hash]);
+  useEffect(() => {
+    if (isHere) page.close();
+  }, [isHere, page]);
+  const transfer = transferOf([hash]);
+  const hasEnded = transfer?.stage === 'awaited' || transfer?.stage === 'downloadFailed';
+  const { title, description } = transferText(transfer ?? { stage: 'downloading', part: null, failure: null });
+  return (
+    <CardActionSheetFrame
+      title={title}
+      icon={transfer?.stage === 'awaited' ? waiting : download}
+      message={hasEnded ? description : (name ?? undefined)}
+      actions={[<Button key="close" label={t.close} look="tinted" onPress={() => page.close()} />]}
+    >
+      {!hasEnded && <progress class="attachment-transfer-progress" value={transfer?.part ?? undefined} />}
+    </CardActionSheetFrame>
+  );
+}

@@ -1,0 +1,36 @@
+import { type CardAttachment, normalizeBlobHash } from '#features/cards/core';
+import { transferFiles } from '#features/cards/sync';
+import type { FileStore } from '#platform';
+import type { Navigator } from '#ui_kit';
+import { isFileArriving } from './arrivingItems';
+
+interface FetchServices {
+  readonly files: FileStore;
+  readonly navigator: Navigator;
+}
+
+/** The file itself, without the small picture that stands for it. */
+function fileHash(attachment: CardAttachment): string | null {
+  return 'blobHash' in attachment ? normalizeBlobHash(attachment.blobHash) : null;
+}
+
+/** Whether the file is on another device or the server, from where it could be fetched. */
+export function isFetchable(files: FileStore, attachment: CardAttachment): boolean {
+  const hash = fileHash(attachment);
+  return hash !== null && !isFileArriving(attachment) && !files.has(hash) && transferFiles.value !== null;
+}
+
+/** Lets the user wait for a file that is not on this device. True when it is here in the end. */
+export async function fetchAttachment(services: FetchServices, attachment: CardAttachment): Promise<boolean> {
+  const { files, navigator } = services;
+  const hash = fileHash(attachment);
+  if (hash && isFetchable(files, attachment)) {
+    const { AttachmentTransferDialog } = await import('./AttachmentTransferDialog');
+    const name = attachment.type === 'file' ? attachment.fileName : null;
+    await navigator.push(
+      (page) => <AttachmentTransferDialog hash={hash} name={name} files={files} page={page} />,
+      'dialog',
+    );
+  }
+  return isFileArriving(attachment) || (hash !== null && files.has(hash));
+}
