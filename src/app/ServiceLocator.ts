@@ -1,3 +1,4 @@
+import type { BackupStore } from '#features/cards/backup';
 import type { CardsChangeNotifier, CardsRepository } from '#features/cards/core';
 import {
   CardReminderActions,
@@ -43,6 +44,7 @@ import type { Store } from './openStore';
 /** The services that live as long as this tab holds the store. */
 export class ServiceLocator {
   readonly clock = new SystemClock();
+  readonly backup: Remote<BackupStore>;
   readonly pickFile: PickFile = new WebPickFile();
   readonly saveFile: SaveFile = new WebSaveFile();
   readonly share: Share = new WebShare();
@@ -69,9 +71,10 @@ export class ServiceLocator {
   };
 
   constructor(
-    { cards, changes, preferences, reminders: store, files, sync }: Store,
+    { cards, changes, preferences, reminders: store, files, sync, backup }: Store,
     readonly navigator: Navigator,
   ) {
+    this.backup = backup;
     this.cards = cards;
     this.changes = changes;
     this.preferences = preferences;

@@ -57,6 +57,10 @@ export class StoreSync implements SyncService {
     await (await this.open()).transferFiles(hashes);
   }
 
+  async runRestoreAndResetSync<T>(restore: () => Promise<T>): Promise<T> {
+    return (await this.open()).runRestoreAndResetSync(restore);
+  }
+
   async listEvents(): Promise<readonly CardsSyncEvent[]> {
     return (await this.open()).listEvents();
   }

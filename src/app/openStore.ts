@@ -1,4 +1,5 @@
 import { type ReadonlySignal, signal } from '@preact/signals';
+import type { BackupStore } from '#features/cards/backup';
 import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults, type FirstCard } from '#features/cards/core';
 import type { ReminderStore } from '#features/cards/reminders';
 import { type CardsSyncRunProgress, type SyncConnection, shownTransfers } from '#features/cards/sync';
@@ -29,6 +30,7 @@ export interface Store {
   readonly reminders: Remote<ReminderStore>;
   readonly files: FileStore;
   readonly sync: SyncConnection;
+  readonly backup: Remote<BackupStore>;
   /** The top of the overview as the user left it. */
   readonly firstCards: readonly FirstCard[];
   /** Finishes all earlier calls first; later ones fail. */
@@ -87,9 +89,9 @@ function connect(
     });
   };
   void navigator.storage.persist?.();
-  const { cards, reminders, sync: service } = services;
+  const { cards, reminders, backup, sync: service } = services;
   const sync = { service, progress, transfers: shownTransfers };
-  return { cards, reminders, changes, preferences, files, sync, firstCards, close };
+  return { cards, reminders, changes, preferences, files, sync, backup, firstCards, close };
 }
 
 /** Gives the function that ends the page's part of it. */

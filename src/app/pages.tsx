@@ -1,6 +1,7 @@
 import type { ReadonlySignal } from '@preact/signals';
 import { useEffect, useState } from 'preact/hooks';
 import { findItem } from '#app/launch';
+import { type BackupEngine, CardsBackupService } from '#features/cards/backup';
 import { openChat, ThreadChatPageState } from '#features/cards/chat';
 import type { CardThread } from '#features/cards/core';
 import { LinkPreviewService } from '#features/cards/links';
@@ -21,9 +22,14 @@ import type { ServiceLocator } from './ServiceLocator';
 
 // What lies beyond the first screen. It is fetched after that screen is shown.
 export { WelcomePages } from '#app/welcome';
+export { removeLooseFiles } from '#features/cards/backup';
 
 /** One for all pages, so that none fetches what another has. */
 const linkPreviews = new LinkPreviewService(new RelayHttpTransport(), () => navigator.storage.getDirectory());
+
+export function createBackupEngine(services: ServiceLocator): BackupEngine {
+  return new CardsBackupService(services, () => linkPreviews.forgetAll());
+}
 
 /** Opens a card's own page, at the items that were searched for; resolves when it is left. */
 export async function openCardPage(

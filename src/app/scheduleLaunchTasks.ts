@@ -34,8 +34,10 @@ export function scheduleLaunchTasks(services: ServiceLocator, launches: LaunchAc
   };
 }
 
-async function runLaunchTasks({ cards, files, preferences, clock }: ServiceLocator): Promise<void> {
+async function runLaunchTasks(services: ServiceLocator): Promise<void> {
+  const { cards, files, preferences, clock } = services;
   if (!preferences.has(firstSeenKey)) preferences.setText(firstSeenKey, formatTime(clock.now()));
   await files.reconcile(); // Before anything is removed: it finds what the last run left half done.
+  await (await import('./pages')).removeLooseFiles(services);
   await removeUnnamedFiles(cards, files, await cards.purgeExpiredTrash());
 }

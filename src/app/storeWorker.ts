@@ -10,6 +10,7 @@ import {
   SystemClock,
   serveCalls,
 } from '#platform';
+import { StoreBackup } from './StoreBackup';
 import { StoreSync } from './StoreSync';
 
 /** What the page can call. */
@@ -18,6 +19,7 @@ export interface StoreServices {
   readonly preferences: PreferencesTable;
   readonly reminders: ReminderStore;
   readonly sync: StoreSync;
+  readonly backup: StoreBackup;
   readonly database: { readonly close: () => void };
 }
 
@@ -82,7 +84,8 @@ async function open(): Promise<StoreServices> {
       onProgress: (progress) => notify({ syncProgress: progress }),
       onTransfers: (state) => notify({ syncTransfers: state }),
     });
-    return { cards, preferences, reminders, sync, database: { close: () => sql.close() } };
+    const backup = new StoreBackup(cards, preferences, sql, sync);
+    return { cards, preferences, reminders, sync, backup, database: { close: () => sql.close() } };
   } catch (error) {
     sql.close();
     throw error;

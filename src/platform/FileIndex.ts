@@ -25,6 +25,10 @@ export class FileIndex {
     return index;
   }
 
+  list(): readonly string[] {
+    return [...this.sizes.keys()];
+  }
+
   get(hash: string): number | undefined {
     return this.sizes.get(hash);
   }

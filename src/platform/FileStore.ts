@@ -10,7 +10,9 @@ export interface FileStore {
   /** In bytes; null when the file is not here. */
   size(hash: string): number | null;
   read(hash: string): Promise<Blob | null>;
-  /** Fails, and keeps nothing, when the content does not have the expected hash. */
+  /** The hashes of all files that are here. */
+  list(): readonly string[];
+  /** Fails with a `DataError`, and keeps nothing, when the content does not have the expected hash. */
   add(content: Blob | ReadableStream<Uint8Array>, expectedHash?: string): Promise<StoredFile>;
   remove(hash: string): Promise<void>;
   /** Finds out again which files are here. Run some time after the start, it mends what a crash left. */

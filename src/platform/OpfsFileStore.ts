@@ -49,6 +49,10 @@ export class OpfsFileStore implements FileStore {
     return this.index.get(hash) ?? null;
   }
 
+  list(): readonly string[] {
+    return this.index.list();
+  }
+
   async read(hash: string): Promise<Blob | null> {
     if (!/^[0-9a-f]{64}$/.test(hash)) return null;
     try {
@@ -69,7 +73,7 @@ export class OpfsFileStore implements FileStore {
       const stored = await write(file, content);
       const { hash, size } = stored;
       if (expectedHash !== undefined && hash !== expectedHash)
-        throw new Error(`Attachment blob hash mismatch: expected ${expectedHash}, got ${hash}`);
+        throw new DOMException(`Attachment blob hash mismatch: expected ${expectedHash}, got ${hash}`, 'DataError');
       const present = await this.read(hash);
       if (present?.size === size) {
         await this.incoming.removeEntry(name);

@@ -7,6 +7,7 @@ export class UnavailableFileStore implements FileStore {
   has = () => false;
   size = () => null;
   read = async () => null;
+  list = () => [];
   acquireUrl = async () => null;
   releaseUrl = () => {};
   remove = () => this.refuse();

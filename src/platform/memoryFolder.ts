@@ -65,7 +65,30 @@ class MemoryFile {
     });
   }
 
-  async move(folder: MemoryFolder, name: string): Promise<void> {
+  /** Workers write in place. */
+  async createSyncAccessHandle() {
+    let bytes = new Uint8Array(await this.content.arrayBuffer());
+    const resize = (size: number) => {
+      const resized = new Uint8Array(size);
+      resized.set(bytes.subarray(0, size));
+      bytes = resized;
+    };
+    return {
+      write: (piece: Uint8Array, { at }: { readonly at: number }) => {
+        if (at + piece.length > bytes.length) resize(at + piece.length);
+        bytes.set(piece, at);
+        return piece.length;
+      },
+      truncate: resize,
+      flush: () => {},
+      close: () => {
+        this.content = new Blob([bytes]);
+      },
+    };
+  }
+
+  async move(...target: [MemoryFolder, string] | [string]): Promise<void> {
+    const [folder, name] = target.length === 1 ? [this.folder, target[0]] : target;
     this.folder.children.delete(this.name);
     this.folder = folder;
     this.name = name;

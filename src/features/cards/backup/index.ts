@@ -9,3 +9,5 @@ export type {
   CardsBackupImportResult,
   CardsBackupPreview,
 } from './BackupEngine';
+export { BackupStore } from './BackupStore';
+export { type BackupServices, CardsBackupService, removeLooseFiles } from './CardsBackupService';

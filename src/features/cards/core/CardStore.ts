@@ -24,6 +24,7 @@ import {
 import { prepareCardsSchema } from './cardsSchema';
 import { eraseAllCardData } from './eraseAllCardData';
 import type { CardThreadPatch } from './patchedThread';
+import { type RestoredCards, restoreCards } from './restoreCards';
 import { StarterCards } from './StarterCards';
 import type { CompletedTodo, StoredReminder } from './StoredReminder';
 
@@ -46,6 +47,7 @@ export class CardStore {
   readonly exchange: CardsExchange;
   /** Erases all cards, templates and orders on this device only. The folder of attachment files may go then. */
   readonly eraseAll: () => void;
+  readonly restore: (backup: RestoredCards) => void;
   private readonly database: CardsDatabase;
   private readonly conversations: Conversations;
   private readonly drafts: CardDrafts;
@@ -65,6 +67,7 @@ export class CardStore {
     this.messages = new CardMessages(this.database, writer, this.drafts);
     this.templates = new CardTemplates(this.database, writer, preferences, clock);
     this.eraseAll = () => eraseAllCardData(sql, writer, preferences);
+    this.restore = (backup) => restoreCards(sql, this.database, writer, preferences, backup);
     this.exchange = new CardsExchange(sql, this.database, sync, writer, starters, preferences, clock);
     adoptDrafts(this, this.drafts, clock, onUnreadable);
     try {

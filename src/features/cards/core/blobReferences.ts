@@ -46,6 +46,10 @@ export function sharedBlobHashes(sql: Sql, preferences: Preferences): readonly s
 }
 
 function hashesIn(rows: readonly SqlRow[]): ReadonlySet<string> {
-  const texts = rows.map((row) => String(row.text ?? '').toLowerCase());
-  return new Set(texts.flatMap((text) => text.match(/[0-9a-f]{64}/g) ?? []));
+  return new Set(rows.flatMap((row) => blobHashesIn(String(row.text ?? ''))));
+}
+
+/** Whatever looks like the hash of an attachment file. */
+export function blobHashesIn(text: string): readonly string[] {
+  return text.toLowerCase().match(/[0-9a-f]{64}/g) ?? [];
 }

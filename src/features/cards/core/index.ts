@@ -3,6 +3,7 @@ export {
   cardsBlobRelativePath,
   normalizeBlobHash,
 } from './blobPaths';
+export { blobHashesIn } from './blobReferences';
 export type {
   CardFileAttachment,
   CardImageAttachment,
@@ -88,6 +89,7 @@ export {
   threadReminderKey,
 } from './reminderPreferences';
 export { removeUnnamedFiles } from './removeUnnamedFiles';
+export type { RestoredCards } from './restoreCards';
 export type { CompletedTodo, RemindedItem, StoredReminder } from './StoredReminder';
 export {
   addToStickyBackgroundImageLibrary,
@@ -97,4 +99,4 @@ export {
 } from './stickyBackgroundImageLibrary';
 export { TodoRules } from './TodoRules';
 export { TypedText } from './TypedText';
-export type { JsonMap } from './valueCoding';
+export { isJsonMap, type JsonMap } from './valueCoding';

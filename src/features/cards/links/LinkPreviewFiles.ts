@@ -23,6 +23,11 @@ export class LinkPreviewFiles {
     await write(await this.openRoot(), previewsName, content);
   }
 
+  async removeAll(): Promise<void> {
+    const root = await this.openRoot();
+    for (const name of [previewsName, iconsName]) await root.removeEntry(name, { recursive: true }).catch(() => {});
+  }
+
   async findIcon(address: string): Promise<Blob | null> {
     try {
       const icons = await (await this.openRoot()).getDirectoryHandle(iconsName);

@@ -48,6 +48,15 @@ export class LinkPreviewService {
     await Promise.all(links.filter((link) => stored.has(link)).map((link) => this.load(link).isReady));
   }
 
+  /** Links that are shown at the moment keep their looks. */
+  async forgetAll(): Promise<void> {
+    clearTimeout(this.saveTimer);
+    this.links.clear();
+    this.icons.clear();
+    this.stored = Promise.resolve(new Map());
+    await this.files.removeAll();
+  }
+
   private load(link: string): LoadingLink {
     const known = this.links.get(link);
     if (known) return known;

@@ -65,6 +65,11 @@ export class SyncSchedule implements SyncService {
     return this.coordinator.transferFiles(hashes);
   }
 
+  /** Synchronisation rests meanwhile and is off afterwards. */
+  runRestoreAndResetSync<T>(restore: () => Promise<T>): Promise<T> {
+    return this.coordinator.runRestoreAndResetSync(restore);
+  }
+
   async listEvents(): Promise<readonly CardsSyncEvent[]> {
     return this.coordinator.events.list();
   }

@@ -1,0 +1,1 @@
+export { BackupStore } from '#features/cards/backup';

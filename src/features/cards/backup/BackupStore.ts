@@ -1,0 +1,71 @@
+import type { CardStore } from '#features/cards/core';
+import type { Preferences, Sql } from '#platform';
+import { type BackupContent, BackupDocumentWriter } from './BackupDocumentWriter';
+import type { BackupCounts, CardsBackupImportMode } from './BackupEngine';
+import { itemsByCard, parseJsonBackup } from './backupDocument';
+import { decodePreferences, exportPreferences, importedPreferences } from './backupPreferences';
+import { type MovedPictures, withMovedPictures } from './mediaPaths';
+
+export interface RestoredContent {
+  readonly cards: Blob;
+  /** Null when the backup has none. */
+  readonly preferences: string | null;
+  readonly pictures: MovedPictures;
+}
+
+const mostAttempts = 3;
+
+/** The part of backups that works beside the database. */
+export class BackupStore {
+  constructor(
+    private readonly cards: CardStore,
+    private readonly preferences: Preferences,
+    private readonly sql: Sql,
+  ) {}
+
+  /** All as it was in one moment: a change meanwhile begins it anew, and the last time nothing comes in between. */
+  async read(): Promise<BackupContent> {
+    for (let attempt = 1; ; attempt++) {
+      const before = this.changeCount();
+      const reading = this.readParts();
+      let step = reading.next();
+      while (!step.done) {
+        if (attempt < mostAttempts) await new Promise((resolve) => setTimeout(resolve));
+        step = reading.next();
+      }
+      if (this.changeCount() === before) return step.value;
+    }
+  }
+
+  /** All of it or nothing. */
+  async restore({ cards, preferences, pictures }: RestoredContent, mode: CardsBackupImportMode): Promise<BackupCounts> {
+    const { threads, messages, templates } = parseJsonBackup(withMovedPictures(await cards.text(), pictures));
+    const settings = preferences === null ? null : decodePreferences(withMovedPictures(preferences, pictures));
+    const items = itemsByCard(messages);
+    this.cards.restore({
+      cards: new Map(threads.map((card) => [card, items.get(card.id) ?? []])),
+      templates,
+      replaces:
+        mode === 'overwrite' ? { preferences: settings && importedPreferences(settings, this.preferences) } : null,
+    });
+    return { cardCount: threads.length, itemCount: messages.length, templateCount: templates.length };
+  }
+
+  async eraseAll(): Promise<void> {
+    this.cards.eraseAll();
+  }
+
+  /** Stops now and then, so that the app can use the database. */
+  private *readParts(): Generator<void, BackupContent> {
+    const threads = this.cards.loadThreads().filter(({ deletedAt }) => !deletedAt);
+    const document = new BackupDocumentWriter(threads, this.cards.loadTemplates());
+    for (const { id } of threads) {
+      if (document.add(this.cards.loadMessages(id))) yield;
+    }
+    return document.finish(exportPreferences(this.preferences));
+  }
+
+  private changeCount(): unknown {
+    return this.sql.first('SELECT total_changes() AS count')?.count;
+  }
+}

@@ -1,0 +1,75 @@
+import { type FileStore, formatTime, type Remote, Time } from '#platform';
+import type { BackupContent } from './BackupDocumentWriter';
+import { bundleSchema, documentSchema } from './backupDocument';
+import { openBackup } from './openBackup';
+import { sealFile, type WritableFile } from './sealedFile';
+import { type ZipEntry, zipStream } from './zipStream';
+
+/** Only workers have the first, and the type library knows neither. */
+interface WorkerFileHandle extends FileSystemFileHandle {
+  createSyncAccessHandle(): Promise<WritableFile & { truncate(size: number): void; flush(): void; close(): void }>;
+  move(name: string): Promise<void>;
+}
+
+const unfinishedName = 'unfinished.part';
+
+/** Writes a sealed bundle into the folder and gives its name. It has that name only when it was read and found complete. */
+export async function buildBundle(
+  content: BackupContent,
+  files: Remote<FileStore>,
+  folder: FileSystemDirectoryHandle,
+  prefix: string,
+): Promise<string> {
+  const handle = (await folder.getFileHandle(unfinishedName, { create: true })) as WorkerFileHandle;
+  try {
+    const target = await handle.createSyncAccessHandle();
+    try {
+      target.truncate(0);
+      await sealFile(zipStream(await entriesOf(content, files)), target);
+      target.flush();
+    } finally {
+      target.close();
+    }
+    const { threads, messages, templates } = (await openBackup(await handle.getFile())).records;
+    const { cardCount, itemCount, templateCount } = content.counts;
+    if (threads.length !== cardCount || messages.length !== itemCount || templates.length !== templateCount)
+      throw new Error('The backup file is incomplete');
+    const name = `${prefix}_${timeStamp(new Date())}.cvbackup`;
+    await handle.move(name);
+    return name;
+  } catch (error) {
+    await folder.removeEntry(unfinishedName).catch(() => {});
+    throw error;
+  }
+}
+
+async function entriesOf(content: BackupContent, files: Remote<FileStore>): Promise<readonly ZipEntry[]> {
+  const blobs: ZipEntry[] = [];
+  for (const hash of content.files) {
+    const file = await files.read(hash);
+    if (file) blobs.push({ name: `blobs/${hash}`, content: file, isCompressed: false });
+  }
+  const { cardCount, itemCount, templateCount } = content.counts;
+  const manifest = {
+    schema: bundleSchema,
+    exportedAt: formatTime(Time.fromDate(new Date())),
+    cardsSchema: documentSchema,
+    threadCount: cardCount,
+    messageCount: itemCount,
+    templateCount,
+    prefsKeyCount: content.preferenceCount,
+    blobCount: blobs.length,
+    mediaFileCount: 0, // All pictures are among the blobs by now.
+  };
+  return [
+    { name: 'manifest.json', content: new Blob([JSON.stringify(manifest)]), isCompressed: true },
+    { name: 'cards.json', content: content.cards, isCompressed: true },
+    { name: 'prefs.json', content: new Blob([content.preferences]), isCompressed: true },
+    ...blobs,
+  ];
+}
+
+/** 20260305_090500, by the clock on the wall. */
+function timeStamp(date: Date): string {
+  return formatTime(Time.fromDate(date)).slice(0, 19).replace(/[-:]/g, '').replace('T', '_');
+}

@@ -1,0 +1,82 @@
+import { blobHashesIn, cardsBlobRelativePath, normalizeBlobHash } from '#features/cards/core';
+import type { FileStore, Remote } from '#platform';
+import type { CardsBackupImportMode } from './BackupEngine';
+import type { RestoredContent } from './BackupStore';
+import { safeMediaRelativePath } from './mediaPaths';
+import { openBackup } from './openBackup';
+import { toPieces } from './toPieces';
+import type { ZipArchive } from './ZipArchive';
+
+/** Learns which files will come, to take them away again when the rest of the restore does not follow. */
+export interface ExpectedFiles {
+  expect(hashes: readonly string[]): void;
+}
+
+export interface UnpackedBackup extends RestoredContent {
+  readonly damagedFileCount: number;
+}
+
+interface WantedFile {
+  readonly name: string;
+  /** Of a file from the attachment store. */
+  readonly hash: string | null;
+  /** Of a picture as earlier versions kept it. */
+  readonly mediaPath: string | null;
+}
+
+/** Checks the whole backup, then adds its files to those of this device. The rest of it is still to be restored. */
+export async function unpackBackup(
+  backup: Blob,
+  mode: CardsBackupImportMode,
+  files: Remote<FileStore>,
+  expected: Remote<ExpectedFiles>,
+): Promise<UnpackedBackup> {
+  const { cards, bundle } = await openBackup(backup);
+  const pictures = new Map<string, string>();
+  const content = { cards: new Blob([cards]), preferences: bundle?.preferences ?? null, pictures };
+  if (!bundle) return { ...content, damagedFileCount: 0 };
+  const { archive, preferences } = bundle;
+  const missing: WantedFile[] = [];
+  for (const file of wantedFiles(archive, mode === 'overwrite' ? [cards, preferences] : [cards])) {
+    if (!file.hash || !(await files.has(file.hash))) missing.push(file);
+  }
+  await checkSpace(missing.reduce((sum, { name }) => sum + (archive.size(name) ?? 0), 0));
+  await expected.expect(missing.flatMap(({ hash }) => hash ?? []));
+  let damagedFileCount = 0;
+  for (const { name, hash, mediaPath } of missing) {
+    const file = await readFile(archive, name).catch(() => null);
+    const stored = file && (await files.add(file, hash ?? undefined).catch(nullWhenDamaged));
+    if (!stored) damagedFileCount++;
+    else if (mediaPath) pictures.set(mediaPath, cardsBlobRelativePath(stored.hash) ?? mediaPath);
+  }
+  return { ...content, damagedFileCount };
+}
+
+/** Only what the backup's own texts name. */
+function wantedFiles(archive: ZipArchive, texts: readonly string[]): readonly WantedFile[] {
+  const hashes = new Set(texts.flatMap(blobHashesIn));
+  return archive.names.flatMap((name): WantedFile | [] => {
+    const hash = name.startsWith('blobs/') ? normalizeBlobHash(name.split('/').at(-1)) : null;
+    if (hash) return hashes.has(hash) ? { name, hash, mediaPath: null } : [];
+    const mediaPath = name.startsWith('media/') ? safeMediaRelativePath(name.slice('media/'.length)) : null;
+    return mediaPath && texts.some((text) => text.includes(mediaPath)) ? { name, hash, mediaPath } : [];
+  });
+}
+
+async function checkSpace(size: number): Promise<void> {
+  const { quota = Number.POSITIVE_INFINITY, usage = 0 } = await navigator.storage.estimate();
+  if (size > quota - usage) throw new DOMException('The device is full', 'QuotaExceededError');
+}
+
+/** Piece by piece, because the browser keeps large files outside the app's memory only as parts. */
+async function readFile(archive: ZipArchive, name: string): Promise<Blob> {
+  const parts: Blob[] = [];
+  const write = (piece: Uint8Array<ArrayBuffer>) => void parts.push(new Blob([piece]));
+  await (await archive.read(name))?.pipeThrough(toPieces(1 << 23)).pipeTo(new WritableStream({ write }));
+  return new Blob(parts);
+}
+
+function nullWhenDamaged(error: Error): null {
+  if (error.name !== 'DataError') throw error;
+  return null;
+}
