@@ -22,7 +22,6 @@ import type { ServiceLocator } from './ServiceLocator';
 
 // What lies beyond the first screen. It is fetched after that screen is shown.
 export { WelcomePages } from '#app/welcome';
-export { removeLooseFiles } from '#features/cards/backup';
 
 /** One for all pages, so that none fetches what another has. */
 const linkPreviews = new LinkPreviewService(new RelayHttpTransport(), () => navigator.storage.getDirectory());

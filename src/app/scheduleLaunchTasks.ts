@@ -1,5 +1,5 @@
 import type { LaunchActionBridge } from '#app/launch';
-import { removeUnnamedFiles } from '#features/cards/core';
+import { removeLooseFiles, removeUnnamedFiles } from '#features/cards/core';
 import { formatTime } from '#platform';
 import type { ServiceLocator } from './ServiceLocator';
 
@@ -34,10 +34,9 @@ export function scheduleLaunchTasks(services: ServiceLocator, launches: LaunchAc
   };
 }
 
-async function runLaunchTasks(services: ServiceLocator): Promise<void> {
-  const { cards, files, preferences, clock } = services;
+async function runLaunchTasks({ cards, files, preferences, clock }: ServiceLocator): Promise<void> {
   if (!preferences.has(firstSeenKey)) preferences.setText(firstSeenKey, formatTime(clock.now()));
   await files.reconcile(); // Before anything is removed: it finds what the last run left half done.
-  await (await import('./pages')).removeLooseFiles(services);
+  await removeLooseFiles(cards, files, preferences);
   await removeUnnamedFiles(cards, files, await cards.purgeExpiredTrash());
 }

@@ -17,7 +17,7 @@ const ofThisDevice = [
   'cards_calendar_sync_v1::',
   'cards_reminder_last_round_v1',
   'cards_reminder_time_zone_v1',
-  'cards_restored_files_v1',
+  'cards_loose_files_v1',
   'cards_trash_last_run_micros_v1',
   'device_calendar_',
   'cards.auto_backup.last_',

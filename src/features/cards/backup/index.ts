@@ -10,4 +10,4 @@ export type {
   CardsBackupPreview,
 } from './BackupEngine';
 export { BackupStore } from './BackupStore';
-export { type BackupServices, CardsBackupService, removeLooseFiles } from './CardsBackupService';
+export { type BackupServices, CardsBackupService } from './CardsBackupService';

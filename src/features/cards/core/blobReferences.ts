@@ -1,6 +1,10 @@
 import type { Preferences, Sql, SqlRow } from '#platform';
 import type { ReceivedSyncOperation } from './CardsSyncOperation';
+import { looseFilesKey } from './looseFiles';
 import { deletedStickyBackgroundsKey, loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
+
+/** Settings that name files without needing them. */
+const listsOfUnwanted = [deletedStickyBackgroundsKey, looseFilesKey];
 
 // These look at texts, not at records: a row that cannot be read keeps its files, too.
 
@@ -16,7 +20,7 @@ export function blobHashesOfThreads(sql: Sql, threadIds: readonly string[]): Rea
 /** Those that no card, item, template or setting names, such as the library of backgrounds. */
 export function unnamedBlobHashes(sql: Sql, preferences: Preferences, hashes: ReadonlySet<string>): readonly string[] {
   if (hashes.size === 0) return [];
-  const settings = [...preferences.entries('')].filter(([key]) => key !== deletedStickyBackgroundsKey);
+  const settings = [...preferences.entries('')].filter(([key]) => !listsOfUnwanted.includes(key));
   const named = hashesIn([
     ...sql.all('SELECT chat_settings_json AS text FROM cards_threads'),
     ...sql.all('SELECT attachment_json AS text FROM cards_messages WHERE attachment_json IS NOT NULL'),

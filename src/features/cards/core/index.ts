@@ -58,6 +58,7 @@ export {
 } from './enums';
 export { findLostChanges } from './findLostChanges';
 export type { RefusedOperation } from './IncomingOperations';
+export { looseFilesKey, removeLooseFiles } from './looseFiles';
 export { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
 export { newCardMessage } from './newCardMessage';
 export { type NewStickyColorMode, type NewStickyIconMode, newStickyDefaults } from './newStickyDefaults';
