@@ -95,6 +95,28 @@ async function fullDevice() {
   return { ...device, threadId, trashedHash: trashed ?? '' };
 }
 
+test('merging updates the cards of the backup and leaves the others and all settings alone', async () => {
+  const device = await fullDevice();
+  const { store, threadId, clock } = device;
+  const file = await device.backUp();
+  const [first, second] = store.loadMessages(threadId);
+  clock.advance(1000);
+  store.changeThread(threadId, { title: 'Changed' });
+  store.deleteMessage(threadId, first?.id ?? '');
+  store.addMessage(newCardMessage({ threadId, content: 'Written since' }, clock.now()));
+  store.createThread({ title: 'Mine' });
+  device.preferences.setInteger('count', 57);
+  const preferences = device.preferences.entries('count');
+  await device.restore(file, 'merge');
+  const once = device.everything();
+  expect(once.threads.map(({ title }) => title)).toEqual(['Trip "to" \\ Rome\n', 'Mine', 'Empty']);
+  const contents = store.loadMessages(threadId).map(({ content }) => content);
+  expect(contents).toEqual(expect.arrayContaining(['Milk', second?.content, 'Written since']));
+  expect(device.preferences.entries('count')).toEqual(preferences);
+  await device.restore(file, 'merge');
+  expect(device.everything()).toEqual(once);
+});
+
 test('an empty device gets back everything, and keeps what belongs to it', async () => {
   const old = await fullDevice();
   const { id: trashedId } = old.store.createThread({

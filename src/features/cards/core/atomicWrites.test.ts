@@ -59,18 +59,42 @@ test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
 
   const before = contentOf(sql);
   notices = 0;
-  for (let statements = 0; ; statements++) {
-    sql.failAfter(statements);
-    const error = errorOf(() => act(store, a, b));
-    sql.failAfter(Number.POSITIVE_INFINITY);
-    if (!error) break;
-    expect(error).toBe(sql.failure);
-    expect([contentOf(sql), notices]).toEqual([before, 0]);
-  }
+  sql.failEverywhere(
+    () => act(store, a, b),
+    () => expect([contentOf(sql), notices]).toEqual([before, 0]),
+  );
   const changed = changedEntities(before, contentOf(sql));
   expect(changed).not.toEqual([]);
   expect(waitingEntities(sql)).toEqual(expect.arrayContaining(changed));
   expect(notices).toBe(1);
+});
+
+test.each(['overwrite', 'merge'])('a backup is restored completely or not at all: %s', async (mode) => {
+  const sql = new FailingSql(await openMemorySql());
+  const { store, clock, preferences } = await openTestCardStore({ sql });
+  const cards = ['Restored', 'Here'].map((title) => store.createThread({ title }));
+  const backup = new Map(cards.map((card) => [card, [{ ...message, threadId: card.id }]]));
+  clock.advance(1);
+  store.deleteThreadsForEver([cards[0]?.id ?? '']);
+  const { id: otherId } = store.createThread({ title: 'Other' });
+  store.saveTemplate(template);
+  preferences.setBoolean('cards_webdav_sync_enabled_v1', true);
+  preferences.setText('setting', 'mine');
+  const settings = new Map([['setting', { type: 'text', value: 'restored' }]] as const);
+  const replaces = mode === 'overwrite' ? { preferences: settings } : null;
+
+  const before = contentOf(sql);
+  sql.failEverywhere(
+    () => store.restore({ cards: backup, templates: [], replaces }),
+    () => expect(contentOf(sql)).toEqual(before),
+  );
+  const isKept = mode === 'merge';
+  expect(store.loadThread(otherId) !== null).toBe(isKept);
+  expect(store.loadTemplates().map(({ id }) => id)).toEqual(isKept ? ['t'] : []);
+  expect(preferences.getText('setting')).toBe(isKept ? 'mine' : 'restored');
+  expect(cards.map(({ id }) => store.loadThread(id)?.preview)).toEqual(['New', 'New']);
+  expect(preferences.getBoolean('cards_webdav_sync_enabled_v1')).toBe(false);
+  expect(store.exchange.listPendingIds()).toEqual([]); // All of it is published when the user switches it on again.
 });
 
 /** Fails once a number of statements has run; the end of a transaction counts as one. */
@@ -80,8 +104,16 @@ class FailingSql implements Sql {
 
   constructor(private readonly sql: Sql) {}
 
-  failAfter(statements: number): void {
-    this.left = statements;
+  /** Lets the first statement fail, then the second, until the work gets through; looks what each failure left. */
+  failEverywhere(work: () => unknown, look: () => void): void {
+    for (let statements = 0; ; statements++) {
+      this.left = statements;
+      const error = errorOf(work);
+      this.left = Number.POSITIVE_INFINITY;
+      if (!error) return;
+      expect(error).toBe(this.failure);
+      look();
+    }
   }
 
   exec = (statements: string) => this.step(() => this.sql.exec(statements));
