@@ -1,4 +1,5 @@
 import type { LaunchActionBridge } from '#app/launch';
+import { removeTemporaryFolder } from '#features/cards/backup';
 import { removeLooseFiles, removeUnnamedFiles } from '#features/cards/core';
 import { formatTime } from '#platform';
 import type { ServiceLocator } from './ServiceLocator';
@@ -14,7 +15,10 @@ export function scheduleLaunchTasks(services: ServiceLocator, launches: LaunchAc
   const run = () => {
     runLaunchTasks(services).catch((error) => console.warn('The trash could not be emptied.', error));
   };
-  const first = setTimeout(run, delayMillis);
+  const first = setTimeout(() => {
+    void removeTemporaryFolder();
+    run();
+  }, delayMillis);
   let stopReminders = () => {};
   const reminders = setTimeout(() => {
     services.calendar.forgetUnknownServer().catch((error) => console.warn('The calendar may be out of reach.', error));

@@ -1,3 +1,4 @@
+import { vi } from 'vitest';
 import { openTestCardStore } from '#features/cards/core';
 import { asRemote, memoryFolder, OpfsFileStore } from '#platform';
 import type { CardsBackupImportMode, CardsBackupImportResult } from './BackupEngine';
@@ -7,6 +8,8 @@ import { unpackBackup } from './unpackBackup';
 
 /** A device for tests, with real cards, settings and files in memory. */
 export async function openBackedUpDevice() {
+  const root = memoryFolder();
+  vi.stubGlobal('navigator', { storage: { estimate: async () => ({}), getDirectory: async () => root } });
   const device = await openTestCardStore();
   const files = await OpfsFileStore.open(memoryFolder());
   const backup = new BackupStore(device.store, device.preferences, device.sql);

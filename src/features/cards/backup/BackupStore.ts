@@ -1,10 +1,10 @@
 import type { CardStore } from '#features/cards/core';
 import type { Preferences, Sql } from '#platform';
-import { type BackupContent, BackupDocumentWriter } from './BackupDocumentWriter';
 import type { BackupCounts, CardsBackupImportMode } from './BackupEngine';
 import { itemsByCard, parseJsonBackup } from './backupDocument';
-import { decodePreferences, exportPreferences, importedPreferences } from './backupPreferences';
+import { decodePreferences, importedPreferences } from './backupPreferences';
 import { type MovedPictures, withMovedPictures } from './mediaPaths';
+import { type BackupContent, writeBackupContent } from './writeBackupContent';
 
 export interface RestoredContent {
   readonly cards: Blob;
@@ -27,7 +27,7 @@ export class BackupStore {
   async read(): Promise<BackupContent> {
     for (let attempt = 1; ; attempt++) {
       const before = this.changeCount();
-      const reading = this.readParts();
+      const reading = writeBackupContent(this.cards, this.preferences);
       let step = reading.next();
       while (!step.done) {
         if (attempt < mostAttempts) await new Promise((resolve) => setTimeout(resolve));
@@ -53,16 +53,6 @@ export class BackupStore {
 
   async eraseAll(): Promise<void> {
     this.cards.eraseAll();
-  }
-
-  /** Stops now and then, so that the app can use the database. */
-  private *readParts(): Generator<void, BackupContent> {
-    const threads = this.cards.loadThreads().filter(({ deletedAt }) => !deletedAt);
-    const document = new BackupDocumentWriter(threads, this.cards.loadTemplates());
-    for (const { id } of threads) {
-      if (document.add(this.cards.loadMessages(id))) yield;
-    }
-    return document.finish(exportPreferences(this.preferences));
   }
 
   private changeCount(): unknown {

@@ -1,10 +1,10 @@
 import { callRemote, type FileStore, serveCalls } from '#platform';
-import type { BackupContent } from './BackupDocumentWriter';
 import type { CardsBackupImportMode, CardsBackupPreview } from './BackupEngine';
 import { buildBundle } from './buildBundle';
 import { openBackup } from './openBackup';
 import { previewFromDocument } from './previewFromDocument';
 import { type ExpectedFiles, type UnpackedBackup, unpackBackup } from './unpackBackup';
+import type { BackupContent } from './writeBackupContent';
 
 /** What the page offers at its end of the port. */
 export interface PageFiles {

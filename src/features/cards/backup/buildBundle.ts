@@ -1,13 +1,13 @@
 import { type FileStore, formatTime, type Remote, Time } from '#platform';
-import type { BackupContent } from './BackupDocumentWriter';
 import { bundleSchema, documentSchema } from './backupDocument';
 import { openBackup } from './openBackup';
-import { sealFile, type WritableFile } from './sealedFile';
+import { sealFile } from './sealedFile';
+import type { BackupContent } from './writeBackupContent';
+import { writeInPlace } from './writeInPlace';
 import { type ZipEntry, zipStream } from './zipStream';
 
-/** Only workers have the first, and the type library knows neither. */
-interface WorkerFileHandle extends FileSystemFileHandle {
-  createSyncAccessHandle(): Promise<WritableFile & { truncate(size: number): void; flush(): void; close(): void }>;
+/** Not yet in the type library, but in all current browsers. */
+interface MovableFile extends FileSystemFileHandle {
   move(name: string): Promise<void>;
 }
 
@@ -20,17 +20,11 @@ export async function buildBundle(
   folder: FileSystemDirectoryHandle,
   prefix: string,
 ): Promise<string> {
-  const handle = (await folder.getFileHandle(unfinishedName, { create: true })) as WorkerFileHandle;
+  const handle = (await folder.getFileHandle(unfinishedName, { create: true })) as MovableFile;
   try {
-    const target = await handle.createSyncAccessHandle();
-    try {
-      target.truncate(0);
-      await sealFile(zipStream(await entriesOf(content, files)), target);
-      target.flush();
-    } finally {
-      target.close();
-    }
-    const { threads, messages, templates } = (await openBackup(await handle.getFile())).records;
+    const entries = await entriesOf(content, files);
+    const file = await writeInPlace(handle, (target) => sealFile(zipStream(entries), target));
+    const { threads, messages, templates } = (await openBackup(file)).records;
     const { cardCount, itemCount, templateCount } = content.counts;
     if (threads.length !== cardCount || messages.length !== itemCount || templates.length !== templateCount)
       throw new Error('The backup file is incomplete');

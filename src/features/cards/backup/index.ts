@@ -11,3 +11,4 @@ export type {
 } from './BackupEngine';
 export { BackupStore } from './BackupStore';
 export { type BackupServices, CardsBackupService } from './CardsBackupService';
+export { removeTemporaryFolder } from './temporaryFolder';

@@ -1,9 +1,7 @@
 import { strToU8, zipSync } from 'fflate';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { cardsBlobRelativePath } from '#features/cards/core';
 import { openBackedUpDevice } from './BackedUpDevice';
-
-beforeEach(() => vi.stubGlobal('navigator', { storage: { estimate: async () => ({}) } }));
 
 const manifest = { schema: 'corvelin.cards.backup.bundle.v2' };
 const trip = { id: 'trip', title: 'Trip' };

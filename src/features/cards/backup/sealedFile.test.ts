@@ -2,7 +2,8 @@ import { unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { memoryFolder } from '#platform';
 import { bundlePayloadKey } from './bundlePayloadKey';
-import { SealedFile, sealFile, type WritableFile } from './sealedFile';
+import { SealedFile, sealFile } from './sealedFile';
+import { writeInPlace } from './writeInPlace';
 import { ZipArchive } from './ZipArchive';
 import { zipStream } from './zipStream';
 
@@ -11,12 +12,7 @@ const sample = (length: number) =>
 
 async function seal(text: Blob): Promise<Blob> {
   const handle = await memoryFolder().getFileHandle('sealed', { create: true });
-  const file = await (
-    handle as unknown as { createSyncAccessHandle(): Promise<WritableFile & { close(): void }> }
-  ).createSyncAccessHandle();
-  await sealFile(text.stream(), file);
-  file.close();
-  return handle.getFile();
+  return writeInPlace(handle, (file) => sealFile(text.stream(), file));
 }
 
 test('the key comes from both tables and the label', async () => {

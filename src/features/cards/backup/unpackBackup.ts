@@ -4,8 +4,11 @@ import type { CardsBackupImportMode } from './BackupEngine';
 import type { RestoredContent } from './BackupStore';
 import { safeMediaRelativePath } from './mediaPaths';
 import { openBackup } from './openBackup';
-import { toPieces } from './toPieces';
+import { openTemporaryFolder } from './temporaryFolder';
+import { writeInPlace } from './writeInPlace';
 import type { ZipArchive } from './ZipArchive';
+
+const unpackedName = 'unpacked';
 
 /** Learns which files will come, to take them away again when the rest of the restore does not follow. */
 export interface ExpectedFiles {
@@ -42,13 +45,15 @@ export async function unpackBackup(
   }
   await checkSpace(missing.reduce((sum, { name }) => sum + (archive.size(name) ?? 0), 0));
   await expected.expect(missing.flatMap(({ hash }) => hash ?? []));
+  const folder = await openTemporaryFolder();
   let damagedFileCount = 0;
   for (const { name, hash, mediaPath } of missing) {
-    const file = await readFile(archive, name).catch(() => null);
+    const file = await unpackFile(archive, name, folder);
     const stored = file && (await files.add(file, hash ?? undefined).catch(nullWhenDamaged));
     if (!stored) damagedFileCount++;
     else if (mediaPath) pictures.set(mediaPath, cardsBlobRelativePath(stored.hash) ?? mediaPath);
   }
+  await folder.removeEntry(unpackedName).catch(() => {}); // Often no file was missing.
   return { ...content, damagedFileCount };
 }
 
@@ -68,12 +73,25 @@ async function checkSpace(size: number): Promise<void> {
   if (size > quota - usage) throw new DOMException('The device is full', 'QuotaExceededError');
 }
 
-/** Piece by piece, because the browser keeps large files outside the app's memory only as parts. */
-async function readFile(archive: ZipArchive, name: string): Promise<Blob> {
-  const parts: Blob[] = [];
-  const write = (piece: Uint8Array<ArrayBuffer>) => void parts.push(new Blob([piece]));
-  await (await archive.read(name))?.pipeThrough(toPieces(1 << 23)).pipeTo(new WritableStream({ write }));
-  return new Blob(parts);
+/**
+ * Null when it is damaged. Each takes the place of the one before: as blobs, the browser would keep them all in memory for
+ * a long time.
+ */
+async function unpackFile(archive: ZipArchive, name: string, folder: FileSystemDirectoryHandle): Promise<File | null> {
+  const pieces = (await archive.read(name).catch(() => null))?.getReader();
+  if (!pieces) return null;
+  const handle = await folder.getFileHandle(unpackedName, { create: true });
+  let isDamaged = false;
+  const file = await writeInPlace(handle, async (target) => {
+    const next = () =>
+      pieces.read().catch(() => {
+        isDamaged = true;
+        return null;
+      });
+    let size = 0;
+    for (let piece = await next(); piece?.value; piece = await next()) size += target.write(piece.value, { at: size });
+  });
+  return isDamaged ? null : file;
 }
 
 function nullWhenDamaged(error: Error): null {
