@@ -24,6 +24,15 @@ export const Setting = {
     };
   },
 
+  /** A whole number that stays between two others. */
+  count(key: string, usual: number, least: number, most: number): Setting<number> {
+    const clamp = (value: number) => Math.min(Math.max(value, least), most);
+    return {
+      read: (preferences) => clamp(preferences.getInteger(key) ?? usual),
+      write: (preferences, value) => preferences.setInteger(key, clamp(value)),
+    };
+  },
+
   /** A double that stays between two others. */
   measure(key: string, usual: number, least: number, most: number): Setting<number> {
     const clamp = (value: number) => Math.min(Math.max(value, least), most);

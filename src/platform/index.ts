@@ -16,7 +16,9 @@ export type {
   FoundCalendarEvent,
 } from './DeviceCalendar';
 export type { DeviceDescription, DeviceInfo } from './DeviceInfo';
+export type { ExportFolder, PickedFolder } from './ExportFolder';
 export { errorText } from './errorText';
+export type { FileFolder } from './FileFolder';
 export type { FileStore, StoredFile } from './FileStore';
 export { FixedClock } from './FixedClock';
 export type { FontFiles } from './FontFiles';
@@ -37,6 +39,7 @@ export { PreferencesTable } from './PreferencesTable';
 export type { Recorder, RecordingOptions, SoundRecording } from './Recorder';
 export { RelayHttpTransport } from './RelayHttpTransport';
 export type { Remote } from './Remote';
+export { runAlone } from './runAlone';
 export type { SaveFile } from './SaveFile';
 export { Setting } from './Setting';
 export type { Share, ShareContent } from './Share';
@@ -57,6 +60,8 @@ export { WebAppBadge } from './WebAppBadge';
 export { WebCamera } from './WebCamera';
 export { WebCredentialStore } from './WebCredentialStore';
 export { WebDeviceInfo } from './WebDeviceInfo';
+export { WebExportFolder } from './WebExportFolder';
+export { WebFileFolder } from './WebFileFolder';
 export { WebFontFiles } from './WebFontFiles';
 export { WebHaptics } from './WebHaptics';
 export { WebKeyboardInset } from './WebKeyboardInset';
