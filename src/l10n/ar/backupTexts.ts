@@ -116,4 +116,9 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'اختر مجلدًا',
   exportOffFolderKept: 'متوقف · المجلد محفوظ',
   deleteBackupFileQuestion: 'حذف ملف النسخة الاحتياطية هذا؟',
+  backupAndExport: 'النسخ الاحتياطي والتصدير',
+  exportFolderOutOfReach: 'لا يمكن الوصول إلى مجلد التصدير. اسمح بالوصول مرة أخرى أو اختر مجلدًا آخر.',
+  exportedFileIncomplete: 'الملف المُصدَّر غير مكتمل.',
+  openTodosCount: (count) => `غير مكتملة: ${count}`,
+  backupFilesDamaged: (count) => `ملفات تالفة لم تُستعَد: ${count}`,
 };

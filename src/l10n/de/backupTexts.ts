@@ -121,4 +121,9 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'Ordner wählen',
   exportOffFolderKept: 'Aus · Ordner behalten',
   deleteBackupFileQuestion: 'Diese Backup-Datei löschen?',
+  backupAndExport: 'Backup & Export',
+  exportFolderOutOfReach: 'Der Exportordner ist nicht erreichbar. Erlaube den Zugriff erneut oder wähle einen anderen.',
+  exportedFileIncomplete: 'Die exportierte Datei ist unvollständig.',
+  openTodosCount: (count) => `${count} offen`,
+  backupFilesDamaged: (count) => `Beschädigte Dateien, die fehlen: ${count}`,
 };

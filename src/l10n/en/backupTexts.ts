@@ -132,4 +132,9 @@ export const backupTexts = {
   exportFolderMissing: 'Choose a folder',
   exportOffFolderKept: 'Off · Folder kept',
   deleteBackupFileQuestion: 'Delete this backup file?',
+  backupAndExport: 'Backup & export',
+  exportFolderOutOfReach: 'The export directory cannot be reached. Allow access again or choose another one.',
+  exportedFileIncomplete: 'The exported file is incomplete.',
+  openTodosCount: (count: number) => `${count} open`,
+  backupFilesDamaged: (count: number) => `Damaged files left out: ${count}`,
 };

@@ -121,4 +121,9 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'Elige una carpeta',
   exportOffFolderKept: 'Desactivada · Se conserva la carpeta',
   deleteBackupFileQuestion: '¿Eliminar este archivo de copia?',
+  backupAndExport: 'Copias y exportación',
+  exportFolderOutOfReach: 'No se puede acceder a la carpeta de exportación. Permite el acceso de nuevo o elige otra.',
+  exportedFileIncomplete: 'El archivo exportado está incompleto.',
+  openTodosCount: (count) => `${count} pendientes`,
+  backupFilesDamaged: (count) => `Archivos dañados que se han omitido: ${count}`,
 };

@@ -121,4 +121,10 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'Choisir un dossier',
   exportOffFolderKept: 'Désactivé · Dossier conservé',
   deleteBackupFileQuestion: 'Supprimer ce fichier de sauvegarde ?',
+  backupAndExport: 'Sauvegarde et export',
+  exportFolderOutOfReach:
+    'Le dossier d’export est inaccessible. Autorisez de nouveau l’accès ou choisissez-en un autre.',
+  exportedFileIncomplete: 'Le fichier exporté est incomplet.',
+  openTodosCount: (count) => `${count} à faire`,
+  backupFilesDamaged: (count) => `Fichiers endommagés laissés de côté : ${count}`,
 };

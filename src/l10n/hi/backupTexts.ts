@@ -114,4 +114,9 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'फ़ोल्डर चुनें',
   exportOffFolderKept: 'बंद · फ़ोल्डर बना हुआ है',
   deleteBackupFileQuestion: 'यह बैकअप फ़ाइल मिटाएँ?',
+  backupAndExport: 'बैकअप और एक्सपोर्ट',
+  exportFolderOutOfReach: 'एक्सपोर्ट फ़ोल्डर तक पहुँच नहीं है। फिर से अनुमति दें या दूसरा फ़ोल्डर चुनें।',
+  exportedFileIncomplete: 'एक्सपोर्ट की गई फ़ाइल अधूरी है।',
+  openTodosCount: (count) => `${count} बाकी`,
+  backupFilesDamaged: (count) => `छोड़ी गई ख़राब फ़ाइलें: ${count}`,
 };

@@ -120,4 +120,9 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'Pilih folder',
   exportOffFolderKept: 'Nonaktif · Folder tetap',
   deleteBackupFileQuestion: 'Hapus file cadangan ini?',
+  backupAndExport: 'Cadangan & ekspor',
+  exportFolderOutOfReach: 'Folder ekspor tidak dapat dijangkau. Izinkan akses lagi atau pilih folder lain.',
+  exportedFileIncomplete: 'Berkas yang diekspor tidak lengkap.',
+  openTodosCount: (count) => `${count} belum selesai`,
+  backupFilesDamaged: (count) => `Berkas rusak yang dilewati: ${count}`,
 };

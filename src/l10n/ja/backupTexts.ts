@@ -120,4 +120,10 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'フォルダを選択',
   exportOffFolderKept: 'オフ · フォルダは保持',
   deleteBackupFileQuestion: 'このバックアップファイルを削除しますか？',
+  backupAndExport: 'バックアップと書き出し',
+  exportFolderOutOfReach:
+    '書き出し先フォルダにアクセスできません。もう一度アクセスを許可するか、別のフォルダを選んでください。',
+  exportedFileIncomplete: '書き出したファイルが不完全です。',
+  openTodosCount: (count) => `未完了 ${count}件`,
+  backupFilesDamaged: (count) => `破損のため除外したファイル: ${count}件`,
 };

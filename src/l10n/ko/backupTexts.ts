@@ -117,4 +117,9 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: '폴더 선택',
   exportOffFolderKept: '꺼짐 · 폴더 유지',
   deleteBackupFileQuestion: '이 백업 파일을 삭제할까요?',
+  backupAndExport: '백업 및 내보내기',
+  exportFolderOutOfReach: '내보낼 폴더에 접근할 수 없어요. 다시 허용하거나 다른 폴더를 선택하세요.',
+  exportedFileIncomplete: '내보낸 파일이 완전하지 않아요.',
+  openTodosCount: (count) => `미완료 ${count}개`,
+  backupFilesDamaged: (count) => `손상되어 제외한 파일: ${count}개`,
 };

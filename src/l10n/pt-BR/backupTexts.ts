@@ -118,4 +118,9 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'Escolha uma pasta',
   exportOffFolderKept: 'Desativada · Pasta mantida',
   deleteBackupFileQuestion: 'Excluir este arquivo de backup?',
+  backupAndExport: 'Backup e exportação',
+  exportFolderOutOfReach: 'Não é possível acessar a pasta de exportação. Permita o acesso novamente ou escolha outra.',
+  exportedFileIncomplete: 'O arquivo exportado está incompleto.',
+  openTodosCount: (count) => `${count} em aberto`,
+  backupFilesDamaged: (count) => `Arquivos danificados ignorados: ${count}`,
 };

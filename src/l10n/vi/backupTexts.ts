@@ -118,4 +118,9 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'Chọn thư mục',
   exportOffFolderKept: 'Tắt · Giữ thư mục',
   deleteBackupFileQuestion: 'Xóa tệp sao lưu này?',
+  backupAndExport: 'Sao lưu và xuất',
+  exportFolderOutOfReach: 'Không thể truy cập thư mục xuất. Hãy cho phép lại hoặc chọn thư mục khác.',
+  exportedFileIncomplete: 'Tệp đã xuất chưa đầy đủ.',
+  openTodosCount: (count) => `${count} chưa xong`,
+  backupFilesDamaged: (count) => `Tệp hỏng đã bỏ qua: ${count}`,
 };

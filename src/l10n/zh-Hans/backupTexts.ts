@@ -112,4 +112,9 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: '请选择文件夹',
   exportOffFolderKept: '关 · 文件夹已保留',
   deleteBackupFileQuestion: '删除这个备份文件？',
+  backupAndExport: '备份与导出',
+  exportFolderOutOfReach: '无法访问导出文件夹。请重新允许访问，或选择其他文件夹。',
+  exportedFileIncomplete: '导出的文件不完整。',
+  openTodosCount: (count) => `${count} 个未完成`,
+  backupFilesDamaged: (count) => `已跳过损坏的文件：${count}`,
 };

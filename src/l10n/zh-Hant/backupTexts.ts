@@ -112,4 +112,9 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: '請選擇資料夾',
   exportOffFolderKept: '關 · 資料夾已保留',
   deleteBackupFileQuestion: '刪除這個備份檔案？',
+  backupAndExport: '備份與匯出',
+  exportFolderOutOfReach: '無法存取匯出資料夾。請重新允許存取，或選擇其他資料夾。',
+  exportedFileIncomplete: '匯出的檔案不完整。',
+  openTodosCount: (count) => `${count} 個未完成`,
+  backupFilesDamaged: (count) => `已略過損毀的檔案：${count}`,
 };

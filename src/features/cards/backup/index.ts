@@ -1,3 +1,4 @@
+export { BackupController } from './BackupController';
 export type {
   BackupCounts,
   BackupEngine,
