@@ -1,10 +1,8 @@
 import type { ReadonlySignal } from '@preact/signals';
 import { useEffect, useState } from 'preact/hooks';
 import { findItem } from '#app/launch';
-import { type BackupEngine, CardsBackupService } from '#features/cards/backup';
 import { openChat, ThreadChatPageState } from '#features/cards/chat';
 import type { CardThread } from '#features/cards/core';
-import { LinkPreviewService } from '#features/cards/links';
 import { type CardSearchMatch, findCardElement } from '#features/cards/overview';
 import type { ReminderTarget } from '#features/cards/reminders';
 import {
@@ -15,20 +13,16 @@ import {
   ScheduleState,
 } from '#features/cards/schedule';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
-import { AppUpdateChecker, presentUpdateDecision, SettingsPage } from '#features/settings';
-import { RelayHttpTransport, type Time, WebCamera, WebDeviceInfo, WebRecorder, WebUrlLauncher } from '#platform';
+import { SettingsPage } from '#features/settings';
+import { type Time, WebCamera, WebRecorder, WebUrlLauncher } from '#platform';
 import type { OpenPage } from '#ui_kit';
+import { linkPreviews } from './linkPreviews';
 import type { ServiceLocator } from './ServiceLocator';
+import { withSettingsServices } from './withSettingsServices';
 
 // What lies beyond the first screen. It is fetched after that screen is shown.
 export { WelcomePages } from '#app/welcome';
-
-/** One for all pages, so that none fetches what another has. */
-const linkPreviews = new LinkPreviewService(new RelayHttpTransport(), () => navigator.storage.getDirectory());
-
-export function createBackupEngine(services: ServiceLocator): BackupEngine {
-  return new CardsBackupService(services, () => linkPreviews.forgetAll());
-}
+export { startLaunchTasks } from './startLaunchTasks';
 
 /** Opens a card's own page, at the items that were searched for; resolves when it is left. */
 export async function openCardPage(
@@ -52,23 +46,9 @@ function withDevices(services: ServiceLocator) {
   return { ...services, ...devices, linkPreviews };
 }
 
+/** The home page's tab with the settings. */
 export function SettingsTab({ services }: { readonly services: ServiceLocator }) {
-  const [withUpdates] = useState(() => withMakers(services));
-  return <SettingsPage services={withUpdates} />;
-}
-
-/** What connects the app with those who make it. */
-function withMakers(services: ServiceLocator) {
-  const updates = new AppUpdateChecker(new RelayHttpTransport(), services.preferences);
-  return { ...services, updates, deviceInfo: new WebDeviceInfo(), urlLauncher: new WebUrlLauncher() };
-}
-
-/** Tells of a new version of the app, if there is one. `onForced` hears that the app may not be used any longer. */
-export async function checkForUpdate(services: ServiceLocator, onForced: () => void): Promise<void> {
-  const makers = withMakers(services);
-  const decision = await makers.updates.checkAtLaunch();
-  if (decision?.action === 'force') onForced();
-  if (decision) await presentUpdateDecision(makers, decision);
+  return <SettingsPage services={withSettingsServices(services)} />;
 }
 
 /** The home page's tab with what is due on each day. */

@@ -32,10 +32,6 @@ export async function showHome(
   const openCard: CardsOverviewState['services']['openCard'] = async (...target) => {
     await (await loadPages()).openCardPage(services, ...target);
   };
-  Reflect.set(globalThis, 'backupEngineForTrial', async () => ({
-    engine: (await loadPages()).createBackupEngine(services),
-    services,
-  }));
   const overview = new CardsOverviewState({
     cards,
     changes,

@@ -9,6 +9,7 @@ import syncIcon from 'icon:ic:round-sync';
 import textFields from 'icon:ic:round-text-fields';
 import tune from 'icon:ic:round-tune';
 import type { ComponentChild } from 'preact';
+import { BackupRows } from '#features/cards/backup';
 import { openSync, syncSummary } from '#features/cards/sync';
 import { allTexts } from '#l10n/later';
 import { buildSettings } from '#platform';
@@ -66,6 +67,7 @@ export function SettingsPage({ services }: { readonly services: SettingsServices
       </SettingsSection>
       <SettingsSection title={t.settingsSectionDataAndSync}>
         <GroupedCard>
+          <BackupRows services={services} />
           <SettingsRow
             icon={syncIcon}
             title={t.sync}

@@ -1,6 +1,6 @@
+import type { BackupViewServices } from '#features/cards/backup';
 import type { SyncState } from '#features/cards/sync';
 import type { AppLocaleController } from '#l10n';
-import type { Clock, PickFile } from '#platform';
 import type { AddButtonSettings } from './AddButtonSettings';
 import type { AppearanceSettings } from './AppearanceSettings';
 import type { FontSettings } from './FontSettings';
@@ -10,14 +10,12 @@ import type { SupportServices } from './support/SupportServices';
 import type { UpdateServices } from './updates/UpdateServices';
 
 /** What the settings pages show and change. */
-export interface SettingsServices extends SupportServices, UpdateServices {
+export interface SettingsServices extends BackupViewServices, SupportServices, UpdateServices {
   readonly appearance: AppearanceSettings;
   readonly fonts: FontSettings;
   readonly glass: GlassSettings;
   readonly interaction: InteractionSettings;
   readonly addButton: AddButtonSettings;
   readonly locale: AppLocaleController;
-  readonly pickFile: PickFile;
   readonly sync: SyncState;
-  readonly clock: Clock;
 }

@@ -10,7 +10,12 @@ export class CardsAutoBackupService extends ScheduledBackups {
     services: ScheduledBackupServices,
     private readonly openRoot: () => Promise<FileSystemDirectoryHandle>,
   ) {
-    super(services, { keys: 'cards.auto_backup', lastRun: 'backup', prefixes: backupPrefixes.snapshot });
+    super(services, {
+      keys: 'cards.auto_backup',
+      lastRun: 'backup',
+      prefixes: backupPrefixes.snapshot,
+      isUsuallyOn: true,
+    });
   }
 
   async openFolder(): Promise<FileFolder> {

@@ -16,6 +16,8 @@ interface ScheduledBackupKind {
   readonly keys: string;
   readonly lastRun: string;
   readonly prefixes: readonly string[];
+  /** Until the user decides. */
+  readonly isUsuallyOn: boolean;
 }
 
 interface RunOptions {
@@ -42,7 +44,7 @@ export abstract class ScheduledBackups {
     const { intervalHours, retentionLimit } = ScheduledBackups.most;
     this.settings = {
       enabledKey: key('enabled'),
-      enabled: Setting.flag(key('enabled'), false),
+      enabled: Setting.flag(key('enabled'), kind.isUsuallyOn),
       intervalHours: Setting.count(key('interval_hours'), 24, 1, intervalHours),
       retentionLimit: Setting.count(key('retention_limit'), 7, 1, retentionLimit),
       lastMicrosKey: key(`last_${kind.lastRun}_micros`),
@@ -90,10 +92,10 @@ export abstract class ScheduledBackups {
     return this.running !== null;
   }
 
-  /** On from the first start, until the user decides. */
-  turnOnOnce(): void {
-    const { enabledKey, enabled } = this.settings;
-    if (!this.services.preferences.has(enabledKey)) enabled.write(this.services.preferences, true);
+  /** Earlier versions take a missing setting for "off". */
+  storeUsual(): void {
+    const { preferences } = this.services;
+    if (!preferences.has(this.settings.enabledKey)) preferences.setBoolean(this.settings.enabledKey, this.isOn);
   }
 
   setOn(isOn: boolean): void {

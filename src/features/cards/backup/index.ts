@@ -10,6 +10,9 @@ export type {
   CardsBackupImportResult,
   CardsBackupPreview,
 } from './BackupEngine';
+export { BackupRows } from './BackupRows';
 export { BackupStore } from './BackupStore';
+export type { BackupViewServices } from './BackupViewServices';
 export { type BackupServices, CardsBackupService } from './CardsBackupService';
+export { runDueBackups } from './runDueBackups';
 export { removeTemporaryFolder } from './temporaryFolder';

@@ -1,0 +1,48 @@
+import type { LaunchActionBridge } from '#app/launch';
+import { removeTemporaryFolder, runDueBackups } from '#features/cards/backup';
+import { removeLooseFiles, removeUnnamedFiles } from '#features/cards/core';
+import { presentUpdateDecision } from '#features/settings';
+import { formatTime, WebLifecycle } from '#platform';
+import type { ServiceLocator } from './ServiceLocator';
+import { withSettingsServices } from './withSettingsServices';
+
+const firstSeenKey = 'rate_prompt.first_seen_at';
+const hourMillis = 3_600_000;
+
+/** Tidies up, backs up what is due and asks for a new version, as long as this tab holds the store. */
+export function startLaunchTasks(services: ServiceLocator, launches: LaunchActionBridge, signal: AbortSignal): void {
+  const run = (task: () => Promise<unknown>) => {
+    task().catch((error) => console.warn('Something that the app does by itself has to wait.', error));
+  };
+  const tidy = () => tidyUp(services);
+  const backUp = () => runDueBackups(withSettingsServices(services));
+  run(removeTemporaryFolder);
+  run(tidy);
+  run(() => checkForUpdate(services, launches));
+  const stopBackups = new WebLifecycle().isInForeground.subscribe((isInForeground) => {
+    if (isInForeground) run(backUp);
+  });
+  const hourly = setInterval(() => {
+    run(tidy);
+    run(backUp);
+  }, hourMillis);
+  signal.addEventListener('abort', () => {
+    stopBackups();
+    clearInterval(hourly);
+  });
+}
+
+async function tidyUp({ cards, files, preferences, clock }: ServiceLocator): Promise<void> {
+  if (!preferences.has(firstSeenKey)) preferences.setText(firstSeenKey, formatTime(clock.now()));
+  await files.reconcile(); // Before anything is removed: it finds what the last run left half done.
+  await removeLooseFiles(cards, files, preferences);
+  await removeUnnamedFiles(cards, files, await cards.purgeExpiredTrash());
+}
+
+/** A version that may not be used any longer takes no more launches either. */
+async function checkForUpdate(services: ServiceLocator, launches: LaunchActionBridge): Promise<void> {
+  const all = withSettingsServices(services);
+  const decision = await all.updates.checkAtLaunch();
+  if (decision?.action === 'force') launches.end();
+  if (decision) await presentUpdateDecision(all, decision);
+}

@@ -1,0 +1,31 @@
+import { BackupController, CardsBackupService } from '#features/cards/backup';
+import { AppUpdateChecker } from '#features/settings';
+import { RelayHttpTransport, WebDeviceInfo, WebExportFolder, WebUrlLauncher } from '#platform';
+import { linkPreviews } from './linkPreviews';
+import type { ServiceLocator } from './ServiceLocator';
+
+const known = new WeakMap<ServiceLocator, ReturnType<typeof createSettingsServices>>();
+
+/** What the settings need beyond the first screen. The same objects serve what the app does by itself. */
+export function withSettingsServices(services: ServiceLocator) {
+  const all = known.get(services) ?? createSettingsServices(services);
+  known.set(services, all);
+  return all;
+}
+
+function createSettingsServices(services: ServiceLocator) {
+  const backups = new BackupController({
+    ...services,
+    engine: new CardsBackupService(services, () => linkPreviews.forgetAll()),
+    exportFolder: new WebExportFolder(),
+    openRoot: () => navigator.storage.getDirectory(),
+  });
+  return {
+    ...services,
+    backups,
+    updates: new AppUpdateChecker(new RelayHttpTransport(), services.preferences),
+    deviceInfo: new WebDeviceInfo(),
+    urlLauncher: new WebUrlLauncher(),
+    restart: () => location.reload(),
+  };
+}

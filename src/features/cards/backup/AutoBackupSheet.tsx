@@ -1,0 +1,101 @@
+import backupIcon from 'icon:ic:outline-backup';
+import problem from 'icon:ic:outline-error-outline';
+import schedule from 'icon:ic:outline-schedule';
+import upload from 'icon:ic:outline-upload-file';
+import restore from 'icon:ic:round-restore';
+import { useEffect } from 'preact/hooks';
+import { formatTimestamp } from '#l10n';
+import { allTexts } from '#l10n/later';
+import { errorText } from '#platform';
+import {
+  ActivityIndicator,
+  GroupedCard,
+  SettingsBanner,
+  SettingsRow,
+  SettingsToggleRow,
+  SettingsValueTable,
+  showTransientMessage,
+} from '#ui_kit';
+import type { BackupViewServices } from './BackupViewServices';
+import { scheduleSummary } from './backupSummaries';
+import { HelpSheet } from './HelpSheet';
+import { openSnapshots } from './restoreFlows';
+import { ScheduleSettingsSheet } from './ScheduleSettingsSheet';
+
+export function openAutoBackupSheet(services: BackupViewServices): void {
+  void services.navigator.push((page) => <AutoBackupSheet services={services} onClose={() => page.close()} />, 'sheet');
+}
+
+interface AutoBackupSheetProps {
+  readonly services: BackupViewServices;
+  readonly onClose: () => void;
+}
+
+/** Snapshots that the app makes by itself and keeps on this device. */
+function AutoBackupSheet({ services, onClose }: AutoBackupSheetProps) {
+  const t = allTexts.value;
+  const { backups, navigator } = services;
+  const { autoBackup } = backups;
+  const { lastRunAt, lastError, isOn } = autoBackup;
+  const isEnabled = !backups.isRunning;
+  useEffect(() => void autoBackup.countFiles(), [autoBackup]);
+
+  const backUpNow = async () => {
+    try {
+      const { cardCount, itemCount } = await backups.backUpNow();
+      showTransientMessage(t.localSnapshotCreated(cardCount, itemCount));
+    } catch (error) {
+      showTransientMessage(t.localSnapshotCreateFailed(errorText(error)));
+    }
+  };
+  const openSettings = () =>
+    void navigator.push(
+      (page) => <ScheduleSettingsSheet services={services} kind="autoBackup" onClose={() => page.close()} />,
+      'sheet',
+    );
+
+  return (
+    <HelpSheet title={t.localSnapshots} help={t.backupSnapshotsHelp} onClose={onClose}>
+      {lastError && <SettingsBanner icon={problem} text={t.localSnapshotCreateFailed(lastError)} isError />}
+      <SettingsValueTable
+        rows={[
+          [t.status, isOn ? t.on : t.off],
+          [t.backupLastSnapshot, lastRunAt ? formatTimestamp(lastRunAt) : t.noSnapshotYet],
+        ]}
+      />
+      <GroupedCard>
+        <SettingsToggleRow
+          icon={backupIcon}
+          title={t.localSnapshots}
+          isOn={isOn}
+          isEnabled={isEnabled}
+          onChange={(isNowOn) => autoBackup.setOn(isNowOn)}
+        />
+        <SettingsRow
+          icon={schedule}
+          title={t.snapshotSettings}
+          subtitle={scheduleSummary(autoBackup)}
+          isEnabled={isEnabled}
+          onPress={openSettings}
+        />
+      </GroupedCard>
+      <GroupedCard>
+        <SettingsRow
+          icon={restore}
+          title={t.backupRestoreSnapshots}
+          subtitle={t.keptCopiesCount(autoBackup.fileCount.value)}
+          isEnabled={isEnabled}
+          onPress={() => openSnapshots(services)}
+        />
+        <SettingsRow
+          icon={upload}
+          title={t.backupCreateSnapshotNow}
+          trailing={!isEnabled && <ActivityIndicator />}
+          hasChevron={false}
+          isEnabled={isEnabled}
+          onPress={() => void backUpNow()}
+        />
+      </GroupedCard>
+    </HelpSheet>
+  );
+}

@@ -1,0 +1,137 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { FixedClock, memoryFolder, openMemorySql, type PickedFolder, PreferencesTable, WebFileFolder } from '#platform';
+import { BackupController } from './BackupController';
+import type { BackupEngine } from './BackupEngine';
+
+const counts = { cardCount: 2, itemCount: 9, templateCount: 0 };
+const hour = 3_600_000_000;
+const noon = Date.parse('2026-03-05T12:00:00Z') * 1000;
+const clock = new FixedClock(noon);
+
+let root: FileSystemDirectoryHandle;
+let userFolder: FileSystemDirectoryHandle;
+let isFolderReachable: boolean;
+let preferences: PreferencesTable;
+let written: number;
+
+const engine: BackupEngine = {
+  async buildBundle({ prefix = 'corvelin_backup', folder = memoryFolder() } = {}) {
+    const fileName = `${prefix}_20260305_1200${String(written++).padStart(2, '0')}.cvbackup`;
+    await new WebFileFolder(folder).write(fileName, new Blob(['whole']));
+    return { ...counts, fileName, file: await new WebFileFolder(folder).read(fileName) };
+  },
+  async readPreview(file) {
+    if ((await file.text()) !== 'whole') throw new Error('The backup file cannot be opened');
+    return { ...counts, isBundle: true, cards: [] };
+  },
+  restore: async () => ({ ...counts, damagedFileCount: 0 }),
+  eraseAll: async () => {},
+};
+
+beforeEach(async () => {
+  root = memoryFolder();
+  userFolder = memoryFolder();
+  isFolderReachable = true;
+  preferences = new PreferencesTable(await openMemorySql());
+  written = 0;
+  let isTaken = false;
+  const request = async (_name: string, _options: LockOptions, work: (lock: unknown) => Promise<unknown>) => {
+    if (isTaken) return work(null);
+    isTaken = true;
+    try {
+      return await work({});
+    } finally {
+      isTaken = false;
+    }
+  };
+  vi.stubGlobal('navigator', { locks: { request } });
+});
+
+/** Each is a new start of the app. */
+function startBackups(changes: Partial<BackupEngine> = {}): BackupController {
+  const picked: PickedFolder = { path: 'Documents', key: 'k1' };
+  return new BackupController({
+    engine: { ...engine, ...changes },
+    preferences,
+    clock,
+    cards: { hasAnyCard: async () => true },
+    exportFolder: {
+      isAvailable: true,
+      pick: async () => picked,
+      open: async () => (isFolderReachable ? new WebFileFolder(userFolder) : null),
+    },
+    openRoot: async () => root,
+  });
+}
+
+const namesIn = async (folder: FileSystemDirectoryHandle) => (await new WebFileFolder(folder).list()).toSorted();
+const snapshots = async () => namesIn(await root.getDirectoryHandle('cards_auto_backups', { create: true }));
+
+test.each([
+  ['never', null, 1],
+  ['23 hours ago', noon - 23 * hour, 0],
+  ['24 hours ago', noon - 24 * hour, 1],
+  ['in a future that a wrong clock told', noon + 900 * hour, 1],
+])('a snapshot after the last one was made %s', async (_, last, count) => {
+  if (last) preferences.setInteger('cards.auto_backup.last_backup_micros.v1', last);
+  await startBackups().runDue();
+  expect(await snapshots()).toHaveLength(count);
+  expect(preferences.getBoolean('cards.auto_backup.enabled.v1')).toBe(true);
+});
+
+test('only the oldest snapshots go, whatever earlier versions called them, and nothing else in the folder', async () => {
+  const folder = new WebFileFolder(await root.getDirectoryHandle('cards_auto_backups', { create: true }));
+  const older = ['corvelin_cards_autobackup_20250101_080000.json', 'corvelin_autobackup_20250102_080000.cvbackup'];
+  for (const name of [...older, 'holiday.cvbackup']) await folder.write(name, new Blob(['x']));
+  const backups = startBackups();
+  await backups.autoBackup.setRetentionLimit(2);
+  await backups.backUpNow();
+  expect(await snapshots()).toEqual([
+    'corvelin_autobackup_20250102_080000.cvbackup',
+    'corvelin_autobackup_20260305_120000.cvbackup',
+    'holiday.cvbackup',
+  ]);
+});
+
+test('an export folder that is out of reach stays a noted problem, also after a restart, until an export succeeds', async () => {
+  const { autoExport } = startBackups();
+  await autoExport.pickFolder();
+  autoExport.setOn(true);
+  isFolderReachable = false;
+  const backups = startBackups();
+  expect(await backups.runDue()).toEqual([backups.autoExport]);
+  expect(startBackups().autoExport.lastError).toMatch(/cannot be reached/);
+  isFolderReachable = true;
+  expect(await startBackups().runDue()).toEqual([]);
+  expect(startBackups().autoExport.lastError).toBeNull();
+  expect(await namesIn(userFolder)).toHaveLength(1);
+});
+
+test('an export counts only when it can be read back from the folder', async () => {
+  const backups = startBackups({ readPreview: async () => ({ ...counts, itemCount: 0, isBundle: true, cards: [] }) });
+  await backups.autoExport.pickFolder();
+  await expect(backups.exportNow()).rejects.toThrow('incomplete');
+  expect(await namesIn(userFolder)).toEqual([]);
+  expect(backups.autoExport.lastRunAt).toBeNull();
+});
+
+test('one task at a time; only "back up now" joins the snapshot that is being made', async () => {
+  const backups = startBackups();
+  const due = backups.runDue();
+  await vi.waitFor(() => expect(backups.autoBackup.isRunning).toBe(true));
+  await expect(backups.eraseAllData()).rejects.toThrow('already running');
+  expect(await backups.backUpNow()).toMatchObject(counts);
+  await due;
+  expect(await snapshots()).toHaveLength(1);
+  await backups.eraseAllData();
+});
+
+test('what an overwriting backup replaces is kept, and no older snapshot goes for it', async () => {
+  const backups = startBackups();
+  await backups.autoBackup.setRetentionLimit(1);
+  await backups.backUpNow();
+  await backups.restore(new Blob(), 'merge');
+  expect(await snapshots()).toHaveLength(1);
+  await backups.restore(new Blob(), 'overwrite');
+  expect(await snapshots()).toHaveLength(2);
+});

@@ -1,0 +1,89 @@
+import './BackupFilesSheet.css';
+import inventory from 'icon:ic:outline-inventory-2';
+import restore from 'icon:ic:round-restore';
+import warning from 'icon:ic:round-warning-amber';
+import { useEffect } from 'preact/hooks';
+import { formatTimestamp } from '#l10n';
+import { allTexts } from '#l10n/later';
+import { errorText } from '#platform';
+import { ActivityIndicator, EmptyState, GroupedCard, hapticImpactIfEnabled, SettingsRow, Sheet } from '#ui_kit';
+import { useListGestures } from '#ui_kit/lists';
+import type { CardsBackupPreview } from './BackupEngine';
+import type { BackupFileList, ListedBackup } from './BackupFileList';
+
+interface BackupFilesSheetProps {
+  readonly title: string;
+  readonly list: BackupFileList;
+  readonly onChoose: (backup: ListedBackup, preview: CardsBackupPreview) => void;
+  /** Offered by holding a file, and for one that cannot be read. */
+  readonly onDelete?: ((backup: ListedBackup) => void) | undefined;
+  readonly onClose: () => void;
+}
+
+/** Backups to choose from, the newest first. */
+export function BackupFilesSheet({ title, list, onChoose, onDelete, onClose }: BackupFilesSheetProps) {
+  const t = allTexts.value;
+  const files = list.files.value;
+  useEffect(() => {
+    void list.load();
+    return () => list.close();
+  }, [list]);
+  const askToDelete = (name: string) => {
+    const file = files?.find((each) => each.name === name);
+    if (file) onDelete?.(file);
+  };
+  const rows = useListGestures<HTMLDivElement>({
+    onHoldStart: () => onDelete && hapticImpactIfEnabled(),
+    onHold: askToDelete,
+    onMenu: askToDelete,
+  });
+  return (
+    <Sheet title={title} onClose={onClose}>
+      {list.error.value !== null && <p role="alert">{errorText(list.error.value)}</p>}
+      {!files && list.error.value === null && <ActivityIndicator isCentred />}
+      {files?.length === 0 && <EmptyState icon={inventory} title={t.noRestorableSnapshotsYet} />}
+      <div ref={rows} class="backup-files">
+        {files && files.length > 0 && (
+          <GroupedCard>
+            {files.map((file) => (
+              <div key={file.name} data-row={file.name}>
+                <BackupFileRow file={file} onChoose={onChoose} onDelete={onDelete} />
+              </div>
+            ))}
+          </GroupedCard>
+        )}
+      </div>
+    </Sheet>
+  );
+}
+
+interface BackupFileRowProps extends Pick<BackupFilesSheetProps, 'onChoose' | 'onDelete'> {
+  readonly file: ListedBackup;
+}
+
+function BackupFileRow({ file, onChoose, onDelete }: BackupFileRowProps) {
+  const t = allTexts.value;
+  const content = file.content.value;
+  const title = file.time ? formatTimestamp(file.time) : file.name;
+  if (content && 'error' in content) {
+    return (
+      <SettingsRow
+        icon={warning}
+        title={title}
+        subtitle={t.unreadableWithDetail(content.error)}
+        isDestructive
+        {...(onDelete && { onPress: () => onDelete(file) })}
+      />
+    );
+  }
+  const counts = content && t.notesItemsTemplatesCount(content.cardCount, content.itemCount, content.templateCount);
+  return (
+    <SettingsRow
+      icon={restore}
+      title={title}
+      subtitle={counts ?? '…'}
+      isEnabled={content !== null}
+      onPress={() => content && onChoose(file, content)}
+    />
+  );
+}

@@ -1,0 +1,39 @@
+import './BackupSummary.css';
+import notes from 'icon:ic:round-notes';
+import { allTexts } from '#l10n/later';
+import { Icon } from '#ui_kit';
+import type { CardsBackupPreview } from './BackupEngine';
+import { cardSummaryLine } from './cardSummaryLine';
+
+interface BackupSummaryProps {
+  readonly preview: CardsBackupPreview;
+  /** When it was made, or the name of its file. */
+  readonly name: string;
+}
+
+/** What a backup holds: how much, and the cards that were used last. */
+export function BackupSummary({ preview, name }: BackupSummaryProps) {
+  const t = allTexts.value;
+  const { cards, cardCount, itemCount, templateCount } = preview;
+  return (
+    <div class="backup-summary">
+      <p class="backup-summary-name" dir="auto">
+        {name}
+      </p>
+      <p class="backup-summary-counts">{t.notesItemsTemplatesCount(cardCount, itemCount, templateCount)}</p>
+      {cards.length > 0 && (
+        <ul class="backup-summary-cards" aria-label={t.notes}>
+          {cards.map((card, index) => (
+            <li key={index} class="backup-summary-card">
+              <Icon icon={notes} size={18} />
+              <span dir="auto" class="backup-summary-title">
+                {card.title || t.untitledNote}
+              </span>
+              <span class="backup-summary-line">{cardSummaryLine(card)}</span>
+            </li>
+          ))}
+        </ul>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,27 @@
+import { allTexts } from '#l10n/later';
+import type { BackupController } from './BackupController';
+import type { ScheduledBackups } from './ScheduledBackups';
+
+/** How the snapshots of this device stand, in one line. */
+export function autoBackupSummary({ autoBackup }: BackupController): string {
+  const t = allTexts.value;
+  if (!autoBackup.isOn) return t.off;
+  return autoBackup.lastError
+    ? t.localSnapshotCreateFailed(autoBackup.lastError)
+    : t.everyHoursShort(autoBackup.intervalHours);
+}
+
+/** How the copies outside the app stand, in one line. */
+export function autoExportSummary({ autoExport, isRunning }: BackupController): string {
+  const t = allTexts.value;
+  if (isRunning) return t.inProgress;
+  if (!autoExport.isAvailable) return t.backupManual;
+  if (!autoExport.isOn) return autoExport.folderPath ? t.exportOffFolderKept : t.off;
+  if (!autoExport.folderPath) return t.exportFolderMissing;
+  return autoExport.lastError ? t.exportFailed(autoExport.lastError) : t.on;
+}
+
+export function scheduleSummary({ intervalHours, retentionLimit }: ScheduledBackups): string {
+  const t = allTexts.value;
+  return `${t.everyHoursShort(intervalHours)} · ${t.keepCount(retentionLimit)}`;
+}

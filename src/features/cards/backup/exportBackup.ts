@@ -1,0 +1,41 @@
+import exportIcon from 'icon:ic:outline-file-upload';
+import { allTexts } from '#l10n/later';
+import { errorText } from '#platform';
+import { askChoice, showFloatingSnackBar, showTransientMessage } from '#ui_kit';
+import type { CardsBackupBundle } from './BackupEngine';
+import type { BackupViewServices } from './BackupViewServices';
+
+/** Makes a backup and asks where it should go. */
+export async function exportBackup(services: BackupViewServices): Promise<void> {
+  const t = allTexts.value;
+  try {
+    const bundle = await services.backups.buildBundle();
+    const answer = await askChoice(services.navigator, {
+      icon: exportIcon,
+      title: t.appBackupTitle,
+      message: t.backupContentsSaveOrShare(bundle.cardCount, bundle.itemCount, bundle.templateCount),
+      choices: [
+        { answer: 'share', label: t.shareBackup },
+        { answer: 'save', label: t.saveLocally },
+      ],
+    });
+    if (answer === 'save') save(services, bundle);
+    if (answer === 'share') await share(services, bundle);
+  } catch (error) {
+    showTransientMessage(t.exportFailed(errorText(error)));
+  }
+}
+
+function save({ saveFile }: BackupViewServices, { file, fileName }: CardsBackupBundle): void {
+  saveFile.save(file, fileName);
+  showTransientMessage(allTexts.value.savedLocally(fileName));
+}
+
+async function share(services: BackupViewServices, bundle: CardsBackupBundle): Promise<void> {
+  const t = allTexts.value;
+  const text = t.backupCountsSummary(bundle.cardCount, bundle.itemCount, bundle.templateCount);
+  const outcome = await services.share.share({ subject: t.appBackupTitle, text, files: [bundle.file] });
+  if (outcome === 'closed') return;
+  const action = { label: t.saveLocally, onPress: () => save(services, bundle) };
+  showFloatingSnackBar(t.systemSharingNotSupported, { action });
+}

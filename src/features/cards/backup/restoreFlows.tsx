@@ -1,0 +1,115 @@
+import trash from 'icon:ic:round-delete-outline';
+import { formatTimestamp } from '#l10n';
+import { allTexts } from '#l10n/later';
+import { errorText, type FileFolder } from '#platform';
+import { confirmDestructiveAction, showTransientMessage } from '#ui_kit';
+import { askImportMode, type BackupChoice } from './askImportMode';
+import type { CardsBackupImportMode, CardsBackupImportResult, CardsBackupPreview } from './BackupEngine';
+import { BackupFileList, type ListedBackup } from './BackupFileList';
+import { BackupFilesSheet } from './BackupFilesSheet';
+import type { BackupViewServices } from './BackupViewServices';
+import { backupPrefixes } from './backupNames';
+import { runWithProgress } from './runWithProgress';
+
+/** Lets the user choose a backup file of the device and brings it in. */
+export async function importBackup(services: BackupViewServices): Promise<void> {
+  const [file] = await services.pickFile.pick({ accept: '' }); // Phones know no type for these files.
+  if (!file) return;
+  try {
+    const preview = await services.backups.readPreview(file);
+    await restore(services, { preview, name: file.name }, async () => file);
+  } catch (error) {
+    showTransientMessage(errorText(error));
+  }
+}
+
+/** The snapshots of this device: a tap brings one back. */
+export function openSnapshots(services: BackupViewServices): void {
+  const { navigator, backups } = services;
+  const list = listBackups(services, () => backups.autoBackup.openFolder(), backupPrefixes.snapshot);
+  const choose = ({ name, time }: ListedBackup, preview: CardsBackupPreview) => {
+    const choice = { preview, name: time ? formatTimestamp(time) : name, isSnapshot: true };
+    void restore(services, choice, () => list.read(name));
+  };
+  void navigator.push((page) => {
+    const title = allTexts.value.chooseSnapshotToRestore;
+    return <BackupFilesSheet title={title} list={list} onChoose={choose} onClose={() => page.close()} />;
+  }, 'sheet');
+}
+
+/** Every backup in the user's folder, also those saved there by hand or by another device. */
+export function openBackupFiles(services: BackupViewServices): void {
+  const { navigator, backups } = services;
+  const prefixes = Object.values(backupPrefixes).flat();
+  const list = listBackups(services, () => backups.autoExport.openFolder(true), prefixes);
+  const choose = ({ name }: ListedBackup, preview: CardsBackupPreview) => {
+    void restore(services, { preview, name }, () => list.read(name));
+  };
+  const askToDelete = async ({ name }: ListedBackup) => {
+    const t = allTexts.value;
+    const message = `${name}\n\n${t.commonCannotBeUndone}`;
+    const question = { icon: trash, title: t.deleteBackupFileQuestion, message, confirmLabel: t.commonDelete };
+    if (!(await confirmDestructiveAction(navigator, question))) return;
+    try {
+      await list.delete(name);
+      void backups.autoExport.countFiles();
+    } catch (error) {
+      showTransientMessage(errorText(error));
+    }
+  };
+  void navigator.push(
+    (page) => (
+      <BackupFilesSheet
+        title={allTexts.value.backupFiles}
+        list={list}
+        onChoose={choose}
+        onDelete={(file) => void askToDelete(file)}
+        onClose={() => page.close()}
+      />
+    ),
+    'sheet',
+  );
+}
+
+function listBackups(
+  { backups }: BackupViewServices,
+  openFolder: () => Promise<FileFolder>,
+  prefixes: readonly string[],
+): BackupFileList {
+  return new BackupFileList({ openFolder, prefixes, readPreview: (file) => backups.readPreview(file) });
+}
+
+/** Shows what is in a backup, asks how to bring it in, and does that. */
+async function restore(
+  { backups, navigator, restart }: BackupViewServices,
+  choice: BackupChoice,
+  readFile: () => Promise<Blob>,
+): Promise<void> {
+  const mode = await askImportMode(navigator, choice);
+  if (!mode) return;
+  const result = await runWithProgress(navigator, {
+    title: allTexts.value.restoreBackup,
+    work: async () => backups.restore(await readFile(), mode),
+    successText: (restored) => successText(choice, mode, restored),
+    failureText: (error) => allTexts.value.importFailedSyncOff(asSentence(errorText(error))),
+  });
+  if (result && mode === 'overwrite') restart(); // The pages still hold settings of before.
+}
+
+function successText(
+  { preview, isSnapshot }: BackupChoice,
+  mode: CardsBackupImportMode,
+  { cardCount, itemCount, templateCount, damagedFileCount }: CardsBackupImportResult,
+): string {
+  const t = allTexts.value;
+  const counts = [cardCount, itemCount, templateCount] as const;
+  const way = mode === 'merge' ? t.smartMerge : t.overwriteImport;
+  const text = isSnapshot
+    ? t.snapshotRestored(...counts)
+    : t.importCompletedSyncOff(preview.isBundle ? t.restoreBackup : way, ...counts);
+  return damagedFileCount ? `${t.backupFilesDamaged(damagedFileCount)}\n\n${text}` : text;
+}
+
+function asSentence(text: string): string {
+  return /[.!?…。！？।]$/.test(text) ? text : `${text}.`;
+}
