@@ -1,0 +1,97 @@
+import type { Browser, Page } from '@playwright/test';
+import UPNG from 'upng-js';
+import { Finger } from './Finger';
+import { expect, test } from './test';
+
+test.use({ permissions: ['notifications'] });
+
+const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).tap();
+const openTab = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
+const goBack = (page: Page) => page.getByRole('button', { name: 'Back', exact: true }).tap();
+
+async function openManualBackup(page: Page): Promise<void> {
+  await openTab(page, 'Settings');
+  await tap(page, /^Backup & export/);
+  await page.getByRole('tab', { name: 'Manual backup' }).tap();
+}
+
+/** A phone of somebody who has used the app: its first notes, with photos and backgrounds, and some of their own. */
+async function startUsedPhone(browser: Browser): Promise<Page> {
+  const page = await (await browser.newContext()).newPage();
+  await page.goto('/');
+  await openTab(page, 'Skip');
+  const notes = page.getByRole('list', { name: 'Notes' }).getByRole('listitem');
+  const finger = await Finger.on(page);
+  await finger.press(notes.filter({ hasText: 'Tips & Tricks' }));
+  await finger.move(-60, 0);
+  await finger.lift();
+  await notes.filter({ hasText: 'Tips & Tricks' }).getByRole('button', { name: 'Delete', exact: true }).tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
+  await expect(notes).toHaveCount(4);
+
+  await notes.filter({ hasText: 'Getting Started' }).getByRole('button').tap();
+  await tap(page, /^Set item reminder: 1/);
+  await openTab(page, '1 hr');
+  await openTab(page, 'Save');
+  await goBack(page);
+
+  await openTab(page, 'Settings');
+  await tap(page, /^Appearance/);
+  await page.getByRole('radio', { name: 'Dark' }).tap();
+  await goBack(page);
+  return page;
+}
+
+/** How much of two pictures looks different, in thousandths. Small pictures and blurred edges never come out quite the same. */
+function difference(one: Buffer, other: Buffer): number {
+  const [values, others] = [one, other].map((png) => {
+    return new Uint8Array(UPNG.toRGBA8(UPNG.decode(Uint8Array.from(png).buffer))[0] ?? []);
+  });
+  const different = values?.filter((value, index) => Math.abs(value - (others?.[index] ?? 0)) > 16).length ?? 0;
+  return (1000 * different) / (values?.length || 1);
+}
+
+/** What the phone shows, screen by screen. */
+async function* screens(page: Page): AsyncGenerator<string> {
+  await openTab(page, 'Notes');
+  yield 'the wall of notes';
+  for (const note of ['Getting Started', 'Colors & backgrounds', 'Quotes & attachments']) {
+    await page.getByRole('list', { name: 'Notes' }).getByRole('button', { name: note }).tap();
+    yield note;
+    await goBack(page);
+  }
+  await openTab(page, 'Chat');
+  yield 'the chats';
+  await openTab(page, 'Schedule');
+  yield 'the schedule';
+  await openTab(page, 'Settings');
+  yield 'the settings';
+}
+
+test('a backup makes a new phone show what the old one showed, picture by picture', async ({ browser, phone }) => {
+  const [old, { page }] = [await startUsedPhone(browser), phone];
+  await openManualBackup(old);
+  await tap(old, /^Export backup/);
+  const download = old.waitForEvent('download');
+  await openTab(old, 'Save locally');
+  const backup = await (await download).path();
+  await old.goBack();
+
+  await openManualBackup(page);
+  const chooser = page.waitForEvent('filechooser');
+  await tap(page, 'Restore backup');
+  await (await chooser).setFiles(backup);
+  await expect(page.getByRole('dialog', { name: 'Import this backup?' })).toContainText('4 notes');
+  await tap(page, /^Overwrite import/);
+  await expect(page.getByRole('alertdialog')).toContainText('4 notes, 26 items, 0 templates');
+  await openTab(page, 'OK');
+
+  const oldScreens = screens(old);
+  for await (const screen of screens(page)) {
+    await oldScreens.next();
+    await expect
+      .poll(async () => difference(await page.screenshot(), await old.screenshot()), screen)
+      .toBeLessThan(0.1);
+  }
+  await old.context().close();
+});
