@@ -95,3 +95,48 @@ test('a backup makes a new phone show what the old one showed, picture by pictur
   }
   await old.context().close();
 });
+
+/** Runs in the page. The test tool cannot choose folders, so the app gets one of its own, for which the leave can end. */
+function offerFolder(): void {
+  const isLocked = () => localStorage.getItem('folder') === 'locked';
+  const unlock = async () => {
+    localStorage.removeItem('folder');
+    return 'granted';
+  };
+  const showDirectoryPicker = async () => {
+    return (await navigator.storage.getDirectory()).getDirectoryHandle('Documents', { create: true });
+  };
+  Object.assign(window, { showDirectoryPicker });
+  Object.assign(FileSystemHandle.prototype, {
+    queryPermission: async () => (isLocked() ? 'prompt' : 'granted'),
+    requestPermission: unlock,
+  });
+}
+
+test.describe('after a day', () => {
+  test.use({ time: '2026-03-05T08:00+01:00' });
+
+  test('an export folder that is out of reach is named until an export succeeds', async ({ phone }) => {
+    const { page } = phone;
+    await page.addInitScript(offerFolder);
+    await page.reload();
+    await openTab(page, 'Settings');
+    await tap(page, /^Backup & export/);
+    await page.getByRole('switch', { name: 'Auto export' }).tap();
+    await expect(page.getByRole('status')).toHaveText('Selected directory: Documents');
+    await tap(page, 'Export now');
+    await expect(page.getByRole('status')).toHaveText('Backup exported: 0 notes, 0 items');
+    await page.goBack();
+
+    await page.evaluate(() => localStorage.setItem('folder', 'locked'));
+    await phone.letPass(25 * 3_600_000);
+    await expect(page.getByRole('status')).toContainText('Failed to export to the directory');
+    await expect(page.getByRole('button', { name: /^Backup & export Export failed/ })).toBeVisible();
+    await openTab(page, 'View');
+    const sheet = page.getByRole('dialog', { name: 'Backup & export' });
+    await expect(sheet).toContainText('Export failed');
+    await tap(page, 'Export now');
+    await expect(sheet).toContainText('2026-03-06 09:'); // The last export.
+    await expect(sheet).not.toContainText('Export failed');
+  });
+});

@@ -1,11 +1,10 @@
 import { type Signal, signal } from '@preact/signals';
-import { errorText, type FileFolder, type Time } from '#platform';
+import { errorText, type FileFolder } from '#platform';
 import type { CardsBackupPreview } from './BackupEngine';
-import { backupTime, isBackupName, newestFirst } from './backupNames';
+import { isBackupName, newestFirst } from './backupNames';
 
 export interface ListedBackup {
   readonly name: string;
-  readonly time: Time | null;
   /** What is in it, or what keeps it from being read; null until that is known. */
   readonly content: Signal<CardsBackupPreview | { readonly error: string } | null>;
 }
@@ -32,7 +31,7 @@ export class BackupFileList {
     const { openFolder, prefixes } = this.options;
     try {
       const names = newestFirst((await (await openFolder()).list()).filter((name) => isBackupName(name, prefixes)));
-      const files = names.map((name): ListedBackup => ({ name, time: backupTime(name), content: signal(null) }));
+      const files = names.map((name): ListedBackup => ({ name, content: signal(null) }));
       this.files.value = files;
       for (const file of files) if (!this.isClosed) await this.look(file);
     } catch (error) {

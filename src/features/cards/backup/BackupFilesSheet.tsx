@@ -3,13 +3,13 @@ import inventory from 'icon:ic:outline-inventory-2';
 import restore from 'icon:ic:round-restore';
 import warning from 'icon:ic:round-warning-amber';
 import { useEffect } from 'preact/hooks';
-import { formatTimestamp } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { errorText } from '#platform';
 import { ActivityIndicator, EmptyState, GroupedCard, hapticImpactIfEnabled, SettingsRow, Sheet } from '#ui_kit';
 import { useListGestures } from '#ui_kit/lists';
 import type { CardsBackupPreview } from './BackupEngine';
 import type { BackupFileList, ListedBackup } from './BackupFileList';
+import { backupLabel } from './backupLabel';
 
 interface BackupFilesSheetProps {
   readonly title: string;
@@ -64,7 +64,7 @@ interface BackupFileRowProps extends Pick<BackupFilesSheetProps, 'onChoose' | 'o
 function BackupFileRow({ file, onChoose, onDelete }: BackupFileRowProps) {
   const t = allTexts.value;
   const content = file.content.value;
-  const title = file.time ? formatTimestamp(file.time) : file.name;
+  const title = backupLabel(file.name);
   if (content && 'error' in content) {
     return (
       <SettingsRow

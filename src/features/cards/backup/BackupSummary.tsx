@@ -3,11 +3,12 @@ import notes from 'icon:ic:round-notes';
 import { allTexts } from '#l10n/later';
 import { Icon } from '#ui_kit';
 import type { CardsBackupPreview } from './BackupEngine';
+import { backupLabel } from './backupLabel';
 import { cardSummaryLine } from './cardSummaryLine';
 
 interface BackupSummaryProps {
   readonly preview: CardsBackupPreview;
-  /** When it was made, or the name of its file. */
+  /** That of its file. */
   readonly name: string;
 }
 
@@ -18,7 +19,7 @@ export function BackupSummary({ preview, name }: BackupSummaryProps) {
   return (
     <div class="backup-summary">
       <p class="backup-summary-name" dir="auto">
-        {name}
+        {backupLabel(name)}
       </p>
       <p class="backup-summary-counts">{t.notesItemsTemplatesCount(cardCount, itemCount, templateCount)}</p>
       {cards.length > 0 && (

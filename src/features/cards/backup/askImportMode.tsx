@@ -6,7 +6,7 @@ import { BackupSummary } from './BackupSummary';
 
 export interface BackupChoice {
   readonly preview: CardsBackupPreview;
-  /** When it was made, or the name of its file. */
+  /** That of its file. */
   readonly name: string;
   /** A snapshot is there to go back to an earlier state; it always takes the place of everything. */
   readonly isSnapshot?: boolean;

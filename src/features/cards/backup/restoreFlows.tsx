@@ -1,8 +1,7 @@
 import trash from 'icon:ic:round-delete-outline';
-import { formatTimestamp } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { errorText, type FileFolder } from '#platform';
-import { confirmDestructiveAction, showTransientMessage } from '#ui_kit';
+import { confirmDestructiveAction, hideSnackBar, showTransientMessage } from '#ui_kit';
 import { askImportMode, type BackupChoice } from './askImportMode';
 import type { CardsBackupImportMode, CardsBackupImportResult, CardsBackupPreview } from './BackupEngine';
 import { BackupFileList, type ListedBackup } from './BackupFileList';
@@ -17,6 +16,7 @@ export async function importBackup(services: BackupViewServices): Promise<void> 
   if (!file) return;
   try {
     const preview = await services.backups.readPreview(file);
+    hideSnackBar(); // That of a file that was refused before.
     await restore(services, { preview, name: file.name }, async () => file);
   } catch (error) {
     showTransientMessage(errorText(error));
@@ -27,9 +27,8 @@ export async function importBackup(services: BackupViewServices): Promise<void> 
 export function openSnapshots(services: BackupViewServices): void {
   const { navigator, backups } = services;
   const list = listBackups(services, () => backups.autoBackup.openFolder(), backupPrefixes.snapshot);
-  const choose = ({ name, time }: ListedBackup, preview: CardsBackupPreview) => {
-    const choice = { preview, name: time ? formatTimestamp(time) : name, isSnapshot: true };
-    void restore(services, choice, () => list.read(name));
+  const choose = ({ name }: ListedBackup, preview: CardsBackupPreview) => {
+    void restore(services, { preview, name, isSnapshot: true }, () => list.read(name));
   };
   void navigator.push((page) => {
     const title = allTexts.value.chooseSnapshotToRestore;
