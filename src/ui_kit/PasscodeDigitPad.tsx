@@ -1,8 +1,11 @@
 import './PasscodeDigitPad.css';
 import erase from 'icon:f7:delete-left';
+import type { ComponentChild } from 'preact';
+import { useRef } from 'preact/hooks';
 import { texts } from '#l10n';
+import { animateOnce } from './animateOnce';
+import { hapticTapIfEnabled } from './haptics';
 import { Icon, type IconShape } from './Icon';
-import { Pressable } from './Pressable';
 
 interface PasscodeDigitPadProps {
   readonly onDigit: (digit: string) => void;
@@ -15,29 +18,73 @@ interface PasscodeDigitPadProps {
 /** The keys for a passcode. Who owns it keeps the digits. */
 export function PasscodeDigitPad({ onDigit, onDelete, extraKey, isEnabled = true }: PasscodeDigitPadProps) {
   const digitKey = (digit: string) => (
-    <Pressable key={digit} class="digit-key" disabled={!isEnabled} onPress={() => onDigit(digit)}>
+    <Key key={digit} isEnabled={isEnabled} onPress={() => onDigit(digit)}>
       {digit}
-    </Pressable>
+    </Key>
   );
   return (
     <div class="digit-pad" dir="ltr">
       {[...'123456789'].map(digitKey)}
       {extraKey ? (
-        <Pressable class="digit-key digit-pad-icon" aria-label={extraKey.label} onPress={extraKey.onPress}>
+        <Key label={extraKey.label} onPress={extraKey.onPress}>
           <Icon icon={extraKey.icon} size={26} />
-        </Pressable>
+        </Key>
       ) : (
         <span />
       )}
       {digitKey('0')}
-      <Pressable
-        class="digit-key digit-pad-icon"
-        aria-label={texts.value.commonDelete}
-        disabled={!isEnabled}
-        onPress={onDelete}
-      >
+      <Key label={texts.value.commonDelete} isEnabled={isEnabled} onPress={onDelete}>
         <Icon icon={erase} size={26} />
-      </Pressable>
+      </Key>
     </div>
+  );
+}
+
+interface KeyProps {
+  /** For a key that shows no digit. */
+  readonly label?: string;
+  readonly isEnabled?: boolean;
+  readonly onPress: () => void;
+  readonly children: ComponentChild;
+}
+
+const slipPixels = 30;
+const clickMillis = 100;
+const lit = 'color-mix(in srgb, var(--color-on-surface) 26%, transparent)';
+
+/**
+ * People type with both thumbs, and the next one is often down before the first is up. Browsers make no click of that, so
+ * each finger counts by itself.
+ */
+function Key({ label, isEnabled = true, onPress, children }: KeyProps) {
+  const down = useRef<PointerEvent | null>(null);
+  const pressedAt = useRef(Number.NEGATIVE_INFINITY);
+  const press = () => {
+    hapticTapIfEnabled();
+    onPress();
+  };
+  return (
+    <button
+      type="button"
+      class={label ? 'digit-key digit-pad-icon' : 'digit-key'}
+      aria-label={label}
+      disabled={!isEnabled}
+      onPointerDown={(event) => {
+        down.current = event;
+        if (!label) animateOnce(event.currentTarget, { backgroundColor: lit, offset: 0 }, 400);
+      }}
+      onPointerUp={(event) => {
+        const from = down.current;
+        down.current = null;
+        if (!from || Math.hypot(event.clientX - from.clientX, event.clientY - from.clientY) > slipPixels) return;
+        pressedAt.current = event.timeStamp;
+        press();
+      }}
+      onClick={(event) => {
+        if (event.timeStamp - pressedAt.current > clickMillis) press(); // By keyboard or screen reader.
+      }}
+    >
+      {children}
+    </button>
   );
 }

@@ -30,7 +30,8 @@ export function watchTaps(): () => void {
     const { target, clientX, clientY, timeStamp } = event;
     const control = (target as Element).closest(controls);
     const isNear = Math.hypot(clientX - lastTap.x, clientY - lastTap.y) < nearPixels;
-    const isMeant = control === lastTap.control && !control?.hasAttribute('data-once');
+    const isTyped = control?.matches('.digit-key') && lastTap.control?.matches('.digit-key'); // Quickly, side by side.
+    const isMeant = isTyped || (control === lastTap.control && !control?.hasAttribute('data-once'));
     const isDoubled = !isMeant && isNear && timeStamp - lastTap.time < soonMillis;
     isSpent = isDoubled || isArriving((target as Element).closest('.navigator-page'));
     if (isSpent) {
