@@ -35,7 +35,12 @@ export function SettingsRow(props: SettingsRowProps) {
     </>
   );
   const classes = props.isDestructive ? 'settings-row settings-row-destructive' : 'settings-row';
-  if (!onPress) return <div class={classes}>{content}</div>;
+  if (!onPress)
+    return (
+      <div class={classes} data-disabled={!isEnabled}>
+        {content}
+      </div>
+    );
   return (
     <Pressable feedback="fill" class={classes} disabled={!isEnabled} onPress={onPress}>
       {content}
