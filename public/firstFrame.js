@@ -21,11 +21,13 @@ if (storeWorker) {
 }
 
 // Runs before the first paint, so that a dark app never starts white and the bars stand where they will be.
-// `applyTheme` and `keepFirstFrame` write what is read here. A new user has none of it and sees the welcome's picture.
+// `applyTheme`, `keepFirstFrame` and `keepLockScreen` write what is read here. A new user has none of it and sees the welcome's picture.
 try {
   const colors = new CSSStyleSheet();
   colors.replaceSync(localStorage.getItem('first_frame_colors') ?? '');
-  document.adoptedStyleSheets = [colors];
+  const lockStyle = new CSSStyleSheet();
+  lockStyle.replaceSync(localStorage.getItem('first_frame_lock_style') ?? '');
+  document.adoptedStyleSheets = [colors, lockStyle];
 
   const outline = document.createElement('div');
   outline.id = 'first-frame';
@@ -37,7 +39,16 @@ try {
   const kept = cards.startsWith(place) ? cards.slice(place.length) : localStorage.getItem('first_frame_outline');
   outline.innerHTML = kept ?? welcome;
   for (const element of outline.querySelectorAll('[data-style]')) element.style.cssText = element.dataset.style;
-  if (kept) {
+  const dots = outline.querySelectorAll('.passcode-dot'); // There with the lock on, and then nothing of the notes.
+  if (dots.length > 0) {
+    globalThis.earlyDigits = ''; // The lock goes on from here.
+    outline.inert = false;
+    outline.onclick = ({ target }) => {
+      const key = target.closest('.digit-key');
+      if (key) earlyDigits = key.textContent ? earlyDigits + key.textContent : earlyDigits.slice(0, -1);
+      for (const [place, dot] of dots.entries()) dot.dataset.filled = place < earlyDigits.length;
+    };
+  } else if (kept) {
     globalThis.onclick = ({ clientX, clientY }) => {
       globalThis.earlyTap = [clientX, clientY]; // `removeFirstFrame` passes it on.
     };

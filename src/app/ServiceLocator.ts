@@ -1,3 +1,4 @@
+import { AppLockGate } from '#features/app_lock';
 import type { BackupStore } from '#features/cards/backup';
 import type { CardsChangeNotifier, CardsRepository } from '#features/cards/core';
 import {
@@ -45,6 +46,7 @@ import type { Store } from './openStore';
 export class ServiceLocator {
   readonly clock = new SystemClock();
   readonly backup: Remote<BackupStore>;
+  private readonly lifecycle = new WebLifecycle();
   readonly pickFile: PickFile = new WebPickFile();
   readonly saveFile: SaveFile = new WebSaveFile();
   readonly share: Share = new WebShare();
@@ -54,6 +56,7 @@ export class ServiceLocator {
   readonly files: FileStore;
   readonly addButton: AddButtonSettings;
   readonly appearance: AppearanceSettings;
+  readonly appLock: AppLockGate;
   readonly calendar: UserCalendar;
   readonly fonts: FontSettings;
   readonly glass: GlassSettings;
@@ -82,6 +85,7 @@ export class ServiceLocator {
     this.reminderStore = store;
     this.addButton = new AddButtonSettings(preferences);
     this.appearance = new AppearanceSettings(preferences);
+    this.appLock = new AppLockGate({ preferences, clock: this.clock, lifecycle: this.lifecycle });
     this.fonts = new FontSettings(preferences, new WebFontFiles(buildSettings.fontFolder), this.clock);
     this.glass = new GlassSettings(preferences);
     this.interaction = new InteractionSettings(preferences);
@@ -96,7 +100,7 @@ export class ServiceLocator {
       ...ringing,
       changes,
       badge: new WebAppBadge(),
-      lifecycle: new WebLifecycle(),
+      lifecycle: this.lifecycle,
     });
     this.reminders = new CardReminderActions({
       ...ringing,

@@ -1,4 +1,4 @@
-import { computed } from '@preact/signals';
+import { computed, effect, untracked } from '@preact/signals';
 import { type LaunchActionBridge, LaunchActionHandler } from '#app/launch';
 import { StarterExperienceService } from '#app/welcome';
 import { CardsOverviewState, openTrashedCard } from '#features/cards/overview';
@@ -28,7 +28,7 @@ export async function showHome(
   signal: AbortSignal,
 ): Promise<void> {
   const services = new ServiceLocator(store, navigator);
-  const { cards, changes, preferences, files, sync, clock, reminders, addButton, interaction } = services;
+  const { cards, changes, preferences, files, sync, clock, reminders, addButton, interaction, appLock } = services;
   const openCard: CardsOverviewState['services']['openCard'] = async (...target) => {
     await (await loadPages()).openCardPage(services, ...target);
   };
@@ -56,6 +56,12 @@ export async function showHome(
   if (starter.isFirstStart) await attempt(() => settleFirstStart(services, starter));
   const welcome = starter.isWelcomeDue ? await loadPages() : null;
   const firstPaint = overview.list.showFirst(store.firstCards);
+  if (signal.aborted) return;
+  const endWith = (end: () => void) => signal.addEventListener('abort', end);
+  endWith(() => appLock.end());
+  endWith(scheduleLaunchTasks(services, launches)); // Reminders ring also while the notes are locked.
+  navigator.isHeld = () => appLock.isLocked.value;
+  await appLock.pass();
   if (signal.aborted) return;
 
   const shell = new HomeShellState(overview);
@@ -93,13 +99,8 @@ export async function showHome(
     openTrashedCard: (thread) => openTrashedCard(overview.services, thread),
   });
   if (files instanceof UnavailableFileStore) showTransientMessage(texts.value.filesUnavailable);
-  for (const end of [
-    launches.listen(actions.handle),
-    keepFirstFrame(shell, services),
-    scheduleLaunchTasks(services, launches),
-  ]) {
-    signal.addEventListener('abort', end);
-  }
+  endWith(effect(() => (appLock.isLocked.value ? undefined : untracked(() => launches.listen(actions.handle)))));
+  endWith(keepFirstFrame(shell, services));
 }
 
 /** A step that the notes do not need: when it fails, the app starts without it. */

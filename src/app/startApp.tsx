@@ -1,6 +1,7 @@
 import { computed } from '@preact/signals';
 import { render } from 'preact';
 import { LaunchActionBridge, receiveLaunches } from '#app/launch';
+import { fetchLock } from '#features/app_lock';
 import { showFirstLocale, texts } from '#l10n';
 import { DamagedDatabaseError, errorText, StoreOwnership, WebKeyboardInset, WebSaveFile } from '#platform';
 import { connectKeyboardInset, Navigator, showTransientMessage } from '#ui_kit';
@@ -47,5 +48,6 @@ export function startApp(): void {
     if (place === 'elsewhere') endEarlyStoreWorker();
   });
   render(<AppRoot ownership={ownership} navigator={navigator} />, root);
+  if (globalThis.earlyDigits !== undefined) void fetchLock(); // The first frame shows the lock.
   if (!hasFirstColors()) void import('./pages'); // The welcome of a new user is among them.
 }

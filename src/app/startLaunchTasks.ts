@@ -44,5 +44,6 @@ async function checkForUpdate(services: ServiceLocator, launches: LaunchActionBr
   const all = withSettingsServices(services);
   const decision = await all.updates.checkAtLaunch();
   if (decision?.action === 'force') launches.end();
+  await services.appLock.pass(); // Nothing is shown before the lock is open.
   if (decision) await presentUpdateDecision(all, decision);
 }

@@ -27,3 +27,13 @@ export const firstFrameStorage = {
     }
   },
 };
+
+/** An element as it can be kept there. Written as attributes, styles would be refused by the page's security policy. */
+export function firstFrameMarkup(copy: Element): string {
+  for (const styled of [copy, ...copy.querySelectorAll('[style]')]) {
+    const style = styled.getAttribute('style');
+    if (style) styled.setAttribute('data-style', style);
+    styled.removeAttribute('style');
+  }
+  return copy.outerHTML;
+}

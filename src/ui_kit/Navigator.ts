@@ -31,6 +31,8 @@ export class Navigator {
   private readonly stack = signal<readonly Layer[]>([]);
   private readonly history = new HistoryDepth(() => this.back());
   private nextId = 1;
+  /** Tells whether something covers all pages; Back then leaves them as they are. */
+  isHeld = () => false;
 
   get layers(): ReadonlySignal<readonly Layer[]> {
     return this.stack;
@@ -73,7 +75,7 @@ export class Navigator {
   back(): void {
     const open = this.openLayers();
     const top = open.at(-1);
-    const isHandled = top?.backHandlers.toReversed().some((handler) => handler());
+    const isHandled = this.isHeld() || top?.backHandlers.toReversed().some((handler) => handler());
     if (!isHandled && open.length < 2) {
       this.history.leave();
       return;

@@ -1,4 +1,5 @@
 import './SettingsPage.css';
+import lock from 'icon:f7:lock-shield-fill';
 import info from 'icon:ic:outline-info';
 import language from 'icon:ic:outline-language';
 import palette from 'icon:ic:outline-palette';
@@ -9,6 +10,7 @@ import syncIcon from 'icon:ic:round-sync';
 import textFields from 'icon:ic:round-text-fields';
 import tune from 'icon:ic:round-tune';
 import type { ComponentChild } from 'preact';
+import { appLockSummary, openAppLockSettings } from '#features/app_lock';
 import { BackupRows } from '#features/cards/backup';
 import { openSync, syncSummary } from '#features/cards/sync';
 import { allTexts } from '#l10n/later';
@@ -62,6 +64,16 @@ export function SettingsPage({ services }: { readonly services: SettingsServices
             title={t.settingsLanguage}
             subtitle={localePreferenceName(locale.preference.value)}
             onPress={() => openSheet((onClose) => <LanguageSheet locale={locale} onClose={onClose} />)}
+          />
+        </GroupedCard>
+      </SettingsSection>
+      <SettingsSection title={t.settingsSectionSecurity}>
+        <GroupedCard>
+          <SettingsRow
+            icon={lock}
+            title={t.appLockTitle}
+            subtitle={appLockSummary(services.preferences)}
+            onPress={() => void openAppLockSettings(services)}
           />
         </GroupedCard>
       </SettingsSection>

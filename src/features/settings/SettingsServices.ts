@@ -1,3 +1,4 @@
+import type { AppLockGate } from '#features/app_lock';
 import type { BackupViewServices } from '#features/cards/backup';
 import type { SyncState } from '#features/cards/sync';
 import type { AppLocaleController } from '#l10n';
@@ -11,6 +12,7 @@ import type { UpdateServices } from './updates/UpdateServices';
 
 /** What the settings pages show and change. */
 export interface SettingsServices extends BackupViewServices, SupportServices, UpdateServices {
+  readonly appLock: AppLockGate;
   readonly appearance: AppearanceSettings;
   readonly fonts: FontSettings;
   readonly glass: GlassSettings;

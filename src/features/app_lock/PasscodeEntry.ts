@@ -1,0 +1,41 @@
+import { computed, signal } from '@preact/signals';
+import { hapticImpactIfEnabled } from '#ui_kit';
+
+export const passcodeLength = 6;
+/** So that the last dot is seen to fill. */
+const seenMillis = 100;
+
+/** A passcode while it is entered. The last digit submits it. */
+export class PasscodeEntry {
+  readonly error = signal<string | null>(null);
+  private readonly digits = signal('');
+  readonly count = computed(() => this.digits.value.length);
+
+  /** `submit` says what is wrong with the passcode; null accepts it and ends the entry. */
+  constructor(private readonly submit: (passcode: string) => Promise<string | null> | string | null) {}
+
+  type(digits: string): void {
+    if (this.count.value === passcodeLength) return;
+    this.error.value = null;
+    this.digits.value = (this.digits.value + digits).slice(0, passcodeLength);
+    if (this.count.value === passcodeLength) setTimeout(() => void this.check(), seenMillis);
+  }
+
+  erase(): void {
+    if (this.count.value === passcodeLength) return; // It is being checked.
+    this.error.value = null;
+    this.digits.value = this.digits.value.slice(0, -1);
+  }
+
+  clear(): void {
+    if (this.count.value < passcodeLength) this.digits.value = '';
+  }
+
+  private async check(): Promise<void> {
+    const error = await this.submit(this.digits.value);
+    if (error === null) return;
+    hapticImpactIfEnabled();
+    this.digits.value = '';
+    this.error.value = error;
+  }
+}

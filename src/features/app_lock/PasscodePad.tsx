@@ -1,0 +1,39 @@
+import './PasscodePad.css';
+import type { ComponentChild } from 'preact';
+import { allTexts } from '#l10n/later';
+import { PasscodeDigitPad, PasscodeProgressDots } from '#ui_kit';
+import type { PasscodeEntry } from './PasscodeEntry';
+
+interface PasscodePadProps {
+  readonly entry: PasscodeEntry;
+  /** How long no passcode is taken, in seconds. */
+  readonly wait?: number;
+  /** Shown while nothing is wrong. */
+  readonly hint?: ComponentChild;
+  readonly extraKey?: Parameters<typeof PasscodeDigitPad>[0]['extraKey'];
+}
+
+/** The dots, what is wrong, and the keys. */
+export function PasscodePad({ entry, wait = 0, hint, extraKey }: PasscodePadProps) {
+  const error = wait > 0 ? waitText(wait) : entry.error.value;
+  return (
+    <>
+      <PasscodeProgressDots filledCount={entry.count.value} showsError={error !== null} />
+      <div class="passcode-message" role="status" data-error={error !== null}>
+        {error ?? hint}
+      </div>
+      <PasscodeDigitPad
+        isEnabled={wait === 0}
+        onDigit={(digit) => entry.type(digit)}
+        onDelete={() => entry.erase()}
+        {...(extraKey && { extraKey })}
+      />
+    </>
+  );
+}
+
+function waitText(seconds: number): string {
+  const t = allTexts.value;
+  if (seconds < 60) return t.tooManyAttemptsTryAgainInSeconds(seconds);
+  return t.tooManyAttemptsTryAgainInMinutes(Math.ceil(seconds / 60));
+}

@@ -1,0 +1,2 @@
+export { AppLockGate, fetchLock } from './AppLockGate';
+export { appLockSummary, openAppLockSettings } from './openAppLockSettings';

@@ -1,0 +1,24 @@
+import { effect, type Signal } from '@preact/signals';
+import { WebBiometrics } from '#platform';
+import { AppLockController } from './AppLockController';
+import type { AppLockGateServices } from './AppLockGate';
+import { forgetLastScreen, forgetLockScreen } from './lockFrame';
+import { showLockScreen } from './showLockScreen';
+
+/** Puts the lock into the gate until the signal ends it. */
+export function putUpLock(
+  services: AppLockGateServices,
+  isLocked: Signal<boolean>,
+  signal: AbortSignal,
+): AppLockController {
+  const controller = new AppLockController({ ...services, biometrics: new WebBiometrics() }, isLocked);
+  const endings = [
+    effect(() => (controller.enabled ? forgetLastScreen() : forgetLockScreen())),
+    effect(() => (isLocked.value ? showLockScreen(controller) : undefined)),
+    controller.start(),
+  ];
+  signal.addEventListener('abort', () => {
+    for (const end of endings) end();
+  });
+  return controller;
+}

@@ -1,0 +1,38 @@
+import { render } from 'preact';
+import type { AppLockController } from './AppLockController';
+import { LockScreen } from './LockScreen';
+import { LockScreenState } from './LockScreenState';
+import { keepLockScreen, takeEarlyDigits } from './lockFrame';
+
+/**
+ * Hides the whole page behind the lock screen; gives the function that brings it back as it was. A modal dialog lies above
+ * all others, and the browser lets nobody reach what is behind it.
+ */
+export function showLockScreen(controller: AppLockController): () => void {
+  const state = new LockScreenState(controller);
+  const dialog = document.createElement('dialog');
+  dialog.className = 'lock-screen';
+  dialog.tabIndex = -1;
+  dialog.setAttribute('closedby', 'none');
+  const stay = new AbortController();
+  dialog.addEventListener('cancel', (event) => event.preventDefault(), stay);
+  dialog.addEventListener('close', () => dialog.showModal(), stay); // Some browsers close it all the same.
+  document.documentElement.dataset.locked = 'true';
+  document.body.append(dialog);
+  render(<LockScreen state={state} />, dialog);
+  dialog.showModal();
+  dialog.focus(); // Or the first key would look chosen.
+  if (controller.lockout.secondsLeft.peek() === 0) keepLockScreen(dialog);
+  const digits = takeEarlyDigits();
+  if (digits) state.type(digits);
+
+  return () => {
+    stay.abort();
+    delete document.documentElement.dataset.locked;
+    dialog.close();
+    void Promise.allSettled(dialog.getAnimations().map(({ finished }) => finished)).then(() => {
+      render(null, dialog);
+      dialog.remove();
+    });
+  };
+}
