@@ -1,5 +1,5 @@
 import { type ReadonlySignal, signal } from '@preact/signals';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { Biometrics, Clock, Lifecycle, Preferences } from '#platform';
 import { GracePeriod } from './GracePeriod';
 import {
@@ -130,7 +130,7 @@ export class AppLockController {
   /** The owner is checked before it goes on. False when that did not succeed. */
   async enableBiometrics(): Promise<boolean> {
     const { biometrics, preferences } = this.services;
-    const name = await biometrics.enrol(texts.value.appTitle).catch(() => null);
+    const name = await biometrics.enrol(allTexts.value.appTitle).catch(() => null);
     if (!name) return false;
     preferences.setText(biometricNameKey, name);
     preferences.setBoolean(biometricEnabledKey, true);
