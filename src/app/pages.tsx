@@ -24,20 +24,21 @@ import { withSettingsServices } from './withSettingsServices';
 export { WelcomePages } from '#app/welcome';
 export { startLaunchTasks } from './startLaunchTasks';
 
-/** Opens a card's own page, at the items that were searched for; resolves when it is left. */
+/** Opens a card's own page, at the items that were searched for; resolves when it is left, also to what the user did. */
 export async function openCardPage(
   services: ServiceLocator,
   thread: CardThread,
   view: 'note' | 'chat',
   match: CardSearchMatch | null,
-): Promise<void> {
+): Promise<'archived' | undefined> {
   if (view === 'chat') {
     const focus = { id: match?.itemIds[0] ?? null, block: 'center' } as const;
-    return openChat(new ThreadChatPageState(thread, withDevices(services), focus));
+    await openChat(new ThreadChatPageState(thread, withDevices(services), focus));
+    return undefined;
   }
   const note = new StickyNoteState(thread, withDevices(services), match);
   const findCard = () => findCardElement(thread.id);
-  await services.navigator.push((page) => <StickyNotePage state={note} page={page} />, 'page', findCard);
+  return services.navigator.push<'archived'>((page) => <StickyNotePage state={note} page={page} />, 'page', findCard);
 }
 
 /** The first screen needs none of these. */

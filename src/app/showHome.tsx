@@ -30,7 +30,7 @@ export async function showHome(
   const services = new ServiceLocator(store, navigator);
   const { cards, changes, preferences, files, sync, clock, reminders, addButton, interaction, appLock } = services;
   const openCard: CardsOverviewState['services']['openCard'] = async (...target) => {
-    await (await loadPages()).openCardPage(services, ...target);
+    return (await loadPages()).openCardPage(services, ...target);
   };
   const overview = new CardsOverviewState({
     cards,

@@ -16,7 +16,7 @@ interface LaunchActionServices {
   /** On top of the schedule. */
   readonly openOverdueTodos: () => Promise<void>;
   /** Resolves when the page is left. */
-  readonly openCard: (thread: CardThread, view: 'note' | 'chat', match: CardSearchMatch | null) => Promise<void>;
+  readonly openCard: (thread: CardThread, view: 'note' | 'chat', match: CardSearchMatch | null) => Promise<unknown>;
   /** Opens a card that can only be read or restored. */
   readonly openTrashedCard: (thread: CardThread) => Promise<unknown>;
 }

@@ -24,7 +24,7 @@ beforeEach(async () => {
       };
     },
   }) as unknown as CardsRepository;
-  openCard = vi.fn(async () => {});
+  openCard = vi.fn(async () => undefined);
   const services: Partial<CardsOverviewServices> = { cards, preferences, clock, changes, openCard };
   overview = new CardsOverviewState(services as CardsOverviewServices);
   [d = '', c = '', b = '', a = ''] = ['d milk', 'c', 'b milk', 'a milk'].map(
@@ -143,10 +143,14 @@ test('a card archived on its own page comes back as it was', async () => {
     edited = await cards.loadThread(a);
     await cards.changeThread(a, { isArchived: true });
     await settle().toBe(3);
+    return 'archived';
   });
   const offer = vi.spyOn(overview.actions, 'offerArchiveUndo').mockResolvedValue();
   if (card) await overview.openCard(card);
   expect(offer.mock.lastCall?.[0]).toEqual({ ...(edited as CardThread | null), isArchived: true });
+  // Another device may archive it, or have done so, while it is read here.
+  if (card) await overview.openCard(card);
+  expect(offer).toHaveBeenCalledOnce();
 });
 
 test('cards learn that a new day began', async () => {

@@ -42,8 +42,12 @@ export interface CardsOverviewServices {
   readonly navigator: Navigator;
   /** False while the button for a new card floats over everything. */
   readonly hasAddButton: () => boolean;
-  /** Opens the card's own page at what was searched for, and resolves when it is left. */
-  readonly openCard: (thread: CardThread, view: 'note' | 'chat', match: CardSearchMatch | null) => Promise<void>;
+  /** Opens the card's own page at what was searched for, and resolves when it is left: to 'archived' when that was why. */
+  readonly openCard: (
+    thread: CardThread,
+    view: 'note' | 'chat',
+    match: CardSearchMatch | null,
+  ) => Promise<'archived' | undefined>;
   /** The page of a note that can only be read. */
   readonly renderReadOnlyNote: (thread: CardThread, page: OpenPage) => ComponentChild;
 }
@@ -229,8 +233,9 @@ export class CardsOverviewState {
     const stopFollowing = effect(() => {
       updatedAt = this.list.threadOf(thread.id)?.updatedAt ?? updatedAt;
     });
-    await this.opening.run(() => this.services.openCard(thread, view, match));
+    const result = await this.opening.run(() => this.services.openCard(thread, view, match));
     stopFollowing();
+    if (result !== 'archived') return; // It may have been archived on another device.
     const left = await this.services.cards.loadThread(thread.id).catch(() => null); // Another tab may have it now.
     if (left?.isArchived && !left.deletedAt) await this.actions.offerArchiveUndo({ ...left, updatedAt });
   }

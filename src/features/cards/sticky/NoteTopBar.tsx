@@ -9,7 +9,7 @@ import type { StickyNoteState } from './StickyNoteState';
 
 interface NoteTopBarProps {
   readonly note: StickyNoteState;
-  readonly page: OpenPage;
+  readonly page: OpenPage<unknown>;
 }
 
 export function NoteTopBar({ note, page }: NoteTopBarProps) {

@@ -20,7 +20,7 @@ import { useNoteScroll } from './useNoteScroll';
 
 interface StickyNotePageProps {
   readonly state: StickyNoteState;
-  readonly page: OpenPage;
+  readonly page: OpenPage<unknown>;
 }
 
 const keyboardGoneMillis = 180;

@@ -57,7 +57,7 @@ export function topShortcuts(note: StickyNoteState): readonly NoteActionEntry[] 
 }
 
 /** The menu has what is not at hand anyway. */
-export async function showNoteMoreMenu(note: StickyNoteState, page: OpenPage, button: Element): Promise<void> {
+export async function showNoteMoreMenu(note: StickyNoteState, page: OpenPage<unknown>, button: Element): Promise<void> {
   note.finishEditing();
   const shortcuts = topShortcuts(note).map(({ value }) => value);
   const entries = noteActions(note).filter(({ value }) => !shortcuts.includes(value));
@@ -100,7 +100,7 @@ function noteActions({ thread, view, services }: StickyNoteState): readonly Note
   ];
 }
 
-export async function runNoteAction(note: StickyNoteState, page: OpenPage, action: NoteAction): Promise<void> {
+export async function runNoteAction(note: StickyNoteState, page: OpenPage<unknown>, action: NoteAction): Promise<void> {
   const { cards, navigator } = note.services;
   const { id, isPinned, isArchived } = note.thread.value;
   note.finishEditing();
@@ -132,7 +132,7 @@ export async function runNoteAction(note: StickyNoteState, page: OpenPage, actio
       }
       if (!(await askArchiveWithReminder(note.services, [remindingCard(note)]))) return;
       await note.changeThread({ isArchived: true });
-      return page.close();
+      return page.close('archived');
     case 'delete': {
       const t = texts.value;
       const question = {
