@@ -58,9 +58,13 @@ test('ten changes within two seconds are sent once, three seconds after the last
   expect(runs).toEqual(['launch', 'local_write (sends only)']);
 });
 
-test('looks for news often after some came, and seldom in quiet times or behind other apps', async () => {
+test('looks for news often after some came or a server was connected, and seldom in quiet times', async () => {
   const { schedule, server, runs, looksWithin } = openSchedule();
   expect(await looksWithin(minute)).toBe(2);
+  await schedule.applySettings();
+  expect(await looksWithin(minute)).toBe(12);
+  expect(await looksWithin(12 * minute)).toBeLessThan(120);
+  expect(await looksWithin(30 * minute)).toBe(60);
   server.hasNews = true;
   await looksWithin(minute / 2);
   server.hasNews = false;

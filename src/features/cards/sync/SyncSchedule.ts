@@ -57,6 +57,7 @@ export class SyncSchedule implements SyncService {
 
   async applySettings(): Promise<void> {
     this.failure = { count: 0, retryAt: 0 };
+    this.lastNewsAt = this.now(); // Whoever connects a device tries out next whether it works.
     void this.runQuietly('settings_saved');
     this.scheduleLook();
   }
