@@ -23,7 +23,7 @@ async function connect(page: Page, server: FileServer): Promise<void> {
   await page.getByRole('button', { name: /^Sync Not set up/ }).tap();
   await page.getByLabel('WebDAV URL').fill(server.address);
   await page.getByLabel('Username').fill('anna');
-  await page.getByLabel('Password').fill(server.password);
+  await page.getByLabel('Password', { exact: true }).fill(server.password);
   await page.getByRole('button', { name: 'Save' }).tap();
   await expect(page.getByRole('button', { name: /^Sync Synced · \d/ })).toBeVisible();
   await openNotes(page);
@@ -126,12 +126,17 @@ test('a wrong password says so, and the settings tell when notes were shared las
   await page.getByRole('button', { name: /^Sync Not set up/ }).tap();
   await page.getByRole('button', { name: 'Save' }).tap();
   await expect(page.getByRole('alert')).toHaveText('This field is required.');
-  await page.getByLabel('WebDAV URL').fill(server.address);
+  await page.getByLabel('WebDAV URL').fill('127.0.0.1:9'); // Nothing ever listens there.
   await page.getByLabel('Username').fill('anna');
-  await page.getByLabel('Password').fill('wrong');
+  await page.getByLabel('Password', { exact: true }).fill('wrong');
+  await page.getByRole('button', { name: 'Save' }).tap();
+  await expect(page.getByRole('alert')).toHaveText(/^✗ The server does not answer. Check its address/);
+  await page.getByLabel('WebDAV URL').fill(server.address);
   await page.getByRole('button', { name: 'Save' }).tap();
   await expect(page.getByRole('alert')).toHaveText('✗ Authentication failed. Please check your credentials.');
-  await page.getByLabel('Password').fill(server.password);
+  await page.getByLabel('Password', { exact: true }).fill(server.password);
+  await page.getByRole('button', { name: 'Show password' }).tap();
+  await expect(page.getByLabel('Password', { exact: true })).toHaveAttribute('type', 'text');
   await page.getByRole('button', { name: 'Test connection' }).tap();
   await expect(page.getByRole('alert')).toHaveText(/^✓ Connected successfully/);
   await page.getByRole('button', { name: 'Save' }).tap();
@@ -140,7 +145,8 @@ test('a wrong password says so, and the settings tell when notes were shared las
   const sheet = page.getByRole('dialog', { name: 'Sync' });
   server.end();
   await sheet.getByRole('button', { name: /^Sync now/ }).tap();
-  await expect(sheet.getByText('Network unreachable. Please verify the internet connection.')).toBeVisible();
+  await expect(page.getByText(/^Sync failed: The server does not answer/)).toBeAttached(); // It is seen for a moment only.
+  await expect(sheet.getByText('Waiting for a connection')).toBeVisible();
   await sheet.getByRole('switch', { name: 'Enable sync' }).tap();
   await expect(sheet.getByText('Paused')).toBeVisible();
 });

@@ -57,7 +57,7 @@ function connect(
 ): Store {
   const connection = new AbortController();
   const changes = new CardsChangeNotifier();
-  const progress = signal<CardsSyncRunProgress>({ stage: 'idle', completed: null, total: null, transfers: null });
+  const progress = signal<CardsSyncRunProgress>({ stage: 'idle', completed: null, total: null, waiting: 0 });
   const services = callRemote<StoreServices, StoreNotice>(worker, {
     signal: connection.signal,
     explainError,

@@ -16,11 +16,14 @@ export interface HttpTransport {
   send(request: HttpRequest): Promise<Response>;
 }
 
+/** `network`: this device reaches nothing. `noServer`: nothing answers at the address. */
+export type HttpFailureKind = 'network' | 'noServer' | 'timeout' | 'certificate' | 'refused';
+
 export class HttpFailure extends Error {
   override readonly name = 'HttpFailure';
 
   constructor(
-    readonly kind: 'network' | 'timeout' | 'certificate' | 'refused',
+    readonly kind: HttpFailureKind,
     message: string,
   ) {
     super(message);

@@ -58,8 +58,9 @@ async function unpack(relayed: Response): Promise<Response> {
   const packed = relayed.headers.get('relay-reply');
   if (packed === null) {
     const kind = relayed.headers.get('relay-failure');
+    if (!kind) throw new HttpFailure('network', 'The host does not answer.');
     const isKnown = kind === 'timeout' || kind === 'certificate' || kind === 'refused';
-    throw new HttpFailure(isKnown ? kind : 'network', kind ? await relayed.text() : 'The host does not answer.');
+    throw new HttpFailure(isKnown ? kind : 'noServer', await relayed.text());
   }
   const { url, status, reason, headers }: ReplyHead = JSON.parse(decodeURIComponent(packed));
   const hasBody = ![204, 205, 304].includes(status);

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('ar');
 
 export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: 'أعدّ المزامنة وفعّلها أولًا من الإعدادات',
@@ -103,4 +106,14 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: 'تم الاتصال بنجاح، ولم يُنشأ مجلد المزامنة على الخادم بعد',
   syncConnectionWorks: (count) => `تم الاتصال بنجاح. الأجهزة التي تُزامَن هنا: ${count}`,
   webdavUnprotected: 'من دون https يمكن لغيرك على الطريق قراءة كلمة مرورك وملاحظاتك.',
+  syncChangesWaiting: (count) =>
+    plural(count, {
+      zero: 'في انتظار الاتصال',
+      one: 'تغيير واحد في الانتظار',
+      two: 'تغييران في الانتظار',
+      few: `${count} تغييرات في الانتظار`,
+      many: `${count} تغييرًا في الانتظار`,
+      other: `${count} تغيير في الانتظار`,
+    }),
+  showPassword: 'إظهار كلمة المرور',
 };

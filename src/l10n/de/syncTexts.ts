@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('de');
 
 export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: 'Richte die Synchronisierung zuerst in den Einstellungen ein',
@@ -108,4 +111,11 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: 'Verbunden. Der Ordner auf dem Server wird beim ersten Synchronisieren angelegt',
   syncConnectionWorks: (count) => `Verbunden. Geräte, die hier synchronisieren: ${count}`,
   webdavUnprotected: 'Ohne https können andere unterwegs dein Passwort und deine Notizen lesen.',
+  syncChangesWaiting: (count) =>
+    plural(count, {
+      zero: 'Wartet auf eine Verbindung',
+      one: '1 Änderung wartet',
+      other: `${count} Änderungen warten`,
+    }),
+  showPassword: 'Passwort anzeigen',
 };

@@ -1,3 +1,7 @@
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('en');
+
 export const syncTexts = {
   configureAndEnableSyncInMePageFirst: 'Configure and enable sync in the Me page first',
   syncNotEnabled: 'Sync not enabled',
@@ -104,4 +108,7 @@ export const syncTexts = {
   syncConnectionIsNew: 'Connected successfully, the remote sync directory has not been initialized yet',
   syncConnectionWorks: (count: number) => `Connected successfully. Devices that sync here: ${count}`,
   webdavUnprotected: 'Without https, others on the way can read your password and your notes.',
+  syncChangesWaiting: (count: number) =>
+    plural(count, { zero: 'Waiting for a connection', one: '1 change waiting', other: `${count} changes waiting` }),
+  showPassword: 'Show password',
 };

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('es');
 
 export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: 'Configura y activa antes la sincronización en Ajustes',
@@ -106,4 +109,7 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: 'Conexión correcta; la carpeta remota aún no se ha creado',
   syncConnectionWorks: (count) => `Conexión correcta. Dispositivos que se sincronizan aquí: ${count}`,
   webdavUnprotected: 'Sin https, otras personas pueden leer por el camino tu contraseña y tus notas.',
+  syncChangesWaiting: (count) =>
+    plural(count, { zero: 'Esperando conexión', one: '1 cambio pendiente', other: `${count} cambios pendientes` }),
+  showPassword: 'Mostrar contraseña',
 };

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('fr');
 
 export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: 'Configurez et activez d’abord la synchronisation dans les réglages',
@@ -108,4 +111,11 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: 'Connexion réussie, le dossier distant n’est pas encore créé',
   syncConnectionWorks: (count) => `Connexion réussie. Appareils synchronisés ici : ${count}`,
   webdavUnprotected: 'Sans https, d’autres peuvent lire en chemin votre mot de passe et vos notes.',
+  syncChangesWaiting: (count) =>
+    plural(count, {
+      zero: 'En attente de connexion',
+      one: '1 modification en attente',
+      other: `${count} modifications en attente`,
+    }),
+  showPassword: 'Afficher le mot de passe',
 };

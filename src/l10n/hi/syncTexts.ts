@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('hi');
 
 export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: 'पहले सेटिंग में सिंक सेट करके चालू करें',
@@ -102,4 +105,7 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: 'कनेक्ट हो गया, सर्वर पर सिंक का फ़ोल्डर अभी नहीं बना है',
   syncConnectionWorks: (count) => `कनेक्ट हो गया। यहाँ सिंक होने वाले डिवाइस: ${count}`,
   webdavUnprotected: 'https के बिना रास्ते में दूसरे लोग आपका पासवर्ड और नोट पढ़ सकते हैं।',
+  syncChangesWaiting: (count) =>
+    plural(count, { zero: 'कनेक्शन का इंतज़ार है', one: '1 बदलाव भेजना बाकी है', other: `${count} बदलाव भेजने बाकी हैं` }),
+  showPassword: 'पासवर्ड दिखाएँ',
 };

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('id');
 
 export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: 'Atur dan aktifkan dulu sinkronisasi di Setelan',
@@ -105,4 +108,6 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: 'Berhasil terhubung, folder sinkronisasi di server belum dibuat',
   syncConnectionWorks: (count) => `Berhasil terhubung. Perangkat yang disinkronkan di sini: ${count}`,
   webdavUnprotected: 'Tanpa https, orang lain di tengah jalan dapat membaca kata sandi dan catatanmu.',
+  syncChangesWaiting: (count) => plural(count, { zero: 'Menunggu koneksi', other: `${count} perubahan menunggu` }),
+  showPassword: 'Tampilkan kata sandi',
 };

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('ja');
 
 export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: '先に「設定」で同期を設定してオンにしてください',
@@ -105,4 +108,6 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: '接続できました。リモートフォルダはまだ作成されていません',
   syncConnectionWorks: (count) => `接続できました。ここで同期しているデバイス：${count}`,
   webdavUnprotected: 'https を使わないと、通信の途中でパスワードやノートを読まれるおそれがあります。',
+  syncChangesWaiting: (count) => plural(count, { zero: '接続を待っています', other: `${count}件の変更が送信待ちです` }),
+  showPassword: 'パスワードを表示',
 };

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('ko');
 
 export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: '먼저 설정에서 동기화를 구성하고 켜세요',
@@ -104,4 +107,6 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: '연결되었어요. 원격 폴더는 아직 만들어지지 않았어요',
   syncConnectionWorks: (count) => `연결되었어요. 여기서 동기화하는 기기: ${count}`,
   webdavUnprotected: 'https를 쓰지 않으면 전송 중에 다른 사람이 비밀번호와 노트를 읽을 수 있어요.',
+  syncChangesWaiting: (count) => plural(count, { zero: '연결을 기다리는 중', other: `변경 사항 ${count}개 대기 중` }),
+  showPassword: '비밀번호 표시',
 };

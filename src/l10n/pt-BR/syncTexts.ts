@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('pt-BR');
 
 export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: 'Configure e ative primeiro a sincronização nos Ajustes',
@@ -105,4 +108,7 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: 'Conexão estabelecida; a pasta remota ainda não foi criada',
   syncConnectionWorks: (count) => `Conexão estabelecida. Dispositivos que sincronizam aqui: ${count}`,
   webdavUnprotected: 'Sem https, outras pessoas podem ler no caminho sua senha e suas notas.',
+  syncChangesWaiting: (count) =>
+    plural(count, { zero: 'Aguardando conexão', one: '1 alteração pendente', other: `${count} alterações pendentes` }),
+  showPassword: 'Mostrar senha',
 };

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('pt');
 
 export const syncTexts: Partial<Texts> = {
   uploadingAttachments: 'A enviar anexos...',
@@ -46,4 +49,7 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: 'Ligação estabelecida; a pasta remota ainda não foi criada',
   syncConnectionWorks: (count) => `Ligação estabelecida. Dispositivos que sincronizam aqui: ${count}`,
   webdavUnprotected: 'Sem https, outras pessoas podem ler pelo caminho a sua palavra-passe e as suas notas.',
+  syncChangesWaiting: (count) =>
+    plural(count, { zero: 'À espera de ligação', one: '1 alteração pendente', other: `${count} alterações pendentes` }),
+  showPassword: 'Mostrar palavra-passe',
 };

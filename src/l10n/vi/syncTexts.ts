@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('vi');
 
 export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: 'Hãy thiết lập và bật đồng bộ trong Cài đặt trước',
@@ -106,4 +109,6 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: 'Đã kết nối, thư mục từ xa chưa được tạo',
   syncConnectionWorks: (count) => `Đã kết nối. Thiết bị đồng bộ tại đây: ${count}`,
   webdavUnprotected: 'Nếu không có https, người khác trên đường truyền có thể đọc mật khẩu và ghi chú của bạn.',
+  syncChangesWaiting: (count) => plural(count, { zero: 'Đang chờ kết nối', other: `${count} thay đổi đang chờ` }),
+  showPassword: 'Hiện mật khẩu',
 };

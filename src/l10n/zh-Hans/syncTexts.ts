@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('zh-Hans');
 
 export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: '请先在「设置」中配置并开启同步',
@@ -101,4 +104,6 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: '连接成功，远程文件夹尚未创建',
   syncConnectionWorks: (count) => `连接成功。在此同步的设备：${count}`,
   webdavUnprotected: '不使用 https 时，他人可能在传输途中看到你的密码和笔记。',
+  syncChangesWaiting: (count) => plural(count, { zero: '正在等待网络连接', other: `${count} 项更改等待发送` }),
+  showPassword: '显示密码',
 };

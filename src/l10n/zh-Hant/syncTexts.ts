@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('zh-Hant');
 
 export const syncTexts: Partial<Texts> = {
   configureAndEnableSyncInMePageFirst: '請先在「設定」中設定並開啟同步',
@@ -101,4 +104,6 @@ export const syncTexts: Partial<Texts> = {
   syncConnectionIsNew: '連線成功，遠端資料夾尚未建立',
   syncConnectionWorks: (count) => `連線成功。在此同步的裝置：${count}`,
   webdavUnprotected: '不使用 https 時，他人可能在傳輸途中看到你的密碼和筆記。',
+  syncChangesWaiting: (count) => plural(count, { zero: '正在等待連線', other: `${count} 項變更等待傳送` }),
+  showPassword: '顯示密碼',
 };

@@ -51,7 +51,7 @@ export function OverviewBody({ state, view }: OverviewBodyProps) {
   return (
     <PullToRefresh
       onRefresh={refresh}
-      progress={isRefreshing.value ? syncProgressText(state.services.sync.progress.value) : null}
+      progress={isRefreshing.value ? syncProgressText(state.services.sync) : null}
       message={message.value}
     >
       {threads.length > 0 && <CardSections state={state} view={view} threads={threads} />}

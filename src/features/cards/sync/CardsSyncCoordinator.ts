@@ -7,7 +7,7 @@ import { RemoteFailure } from './SyncRemote';
 import type { CardsSyncRunProgress } from './SyncService';
 import { type SyncRequest, SyncSession, type SyncSessionServices } from './SyncSession';
 
-const idle: CardsSyncRunProgress = { stage: 'idle', completed: null, total: null, transfers: null };
+const idle: CardsSyncRunProgress = { stage: 'idle', completed: null, total: null, waiting: 0 };
 
 export interface CardsSyncServices extends SyncSessionServices {
   readonly preferences: Preferences;
@@ -164,7 +164,8 @@ export class CardsSyncCoordinator {
   }
 
   private tell = (stage: CardsSyncRunProgress['stage'], completed?: number, total?: number): void => {
-    this.progress = { ...idle, stage, completed: completed ?? null, total: total ?? null };
+    const waiting = stage === 'failed' ? this.services.exchange.listPendingIds().length : 0;
+    this.progress = { stage, completed: completed ?? null, total: total ?? null, waiting };
     this.services.onProgress?.(this.progress);
   };
 }

@@ -193,7 +193,7 @@ function remoteFailure(action: string, error: unknown): RemoteFailure {
     return new RemoteFailure(failureKind(error.status), message, error.retryAfterMillis);
   }
   const reason = error instanceof HttpFailure ? error.kind : 'network'; // A reply that broke off.
-  const kind = reason === 'network' || reason === 'timeout' ? 'offline' : 'other';
+  const kind = reason === 'certificate' || reason === 'refused' ? 'other' : 'offline';
   return new RemoteFailure(kind, `${action} failed (${reason}): ${errorText(error)}`);
 }
 

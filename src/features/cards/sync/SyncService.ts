@@ -17,6 +17,6 @@ export interface CardsSyncRunProgress {
   readonly stage: 'idle' | 'preparing' | 'bootstrapping' | 'pushing' | 'pulling' | 'completed' | 'failed';
   readonly completed: number | null;
   readonly total: number | null;
-  /** Set while files are sent or fetched, not changes. */
-  readonly transfers: 'uploading' | 'downloading' | null;
+  /** How many changes could not be sent. */
+  readonly waiting: number;
 }

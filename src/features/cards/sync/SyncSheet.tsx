@@ -5,7 +5,7 @@ import exchange from 'icon:ic:outline-sync-alt';
 import copy from 'icon:ic:round-content-copy';
 import syncIcon from 'icon:ic:round-sync';
 import { useSignal } from '@preact/signals';
-import { formatTimestamp } from '#l10n';
+import { relativeTimeLabel } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { type Clock, errorText, type Time } from '#platform';
 import {
@@ -54,9 +54,10 @@ function SyncSheet({ services, onClose }: { readonly services: SyncViewServices;
   const t = allTexts.value;
   const { sync, clock } = services;
   const { settings, status } = sync;
+  const now = clock.now();
   const isAsked = useSignal(false);
-  const issue = sync.isOn && !sync.isRunning ? syncIssue(sync) : null;
-  const timeOr = (time: Time | null, none: string) => (time ? formatTimestamp(time) : none);
+  const issue = sync.isOn && !sync.isRunning ? syncIssue(sync, now) : null;
+  const timeOr = (time: Time | null, none: string) => (time ? relativeTimeLabel(time, now) : none);
 
   const syncNow = async () => {
     if (isAsked.value) return;
@@ -87,7 +88,7 @@ function SyncSheet({ services, onClose }: { readonly services: SyncViewServices;
         <GroupedCard>
           <SettingsValueTable
             rows={[
-              [t.status, issue ? t.syncFailed : syncSummary(sync, clock.now())],
+              [t.status, issue ? t.syncFailed : syncSummary(sync, now)],
               [t.recentPush, timeOr(status.lastPushedAt, t.noPushYet)],
               [t.recentPull, timeOr(status.lastPulledAt, t.noPullYet)],
               [t.syncTarget, CardsSyncSettings.targetLabel(settings)],

@@ -18,7 +18,7 @@ test('a report tells the latest steps and failures on a line each, and no passwo
       ...{ lastSyncedAt: clock.now(), lastPushedAt: null, lastPulledAt: null },
       ...{ lastError: 'long '.repeat(500), lastPushError: null, lastPullError: null, lastWarning: null },
     },
-    progress: { stage: 'failed', completed: 0, total: 3, transfers: null },
+    progress: { stage: 'failed', completed: 0, total: 3, waiting: 1 },
     transfers: {
       batch: null,
       failedUploads: new Map([[hashes[1] ?? '', { reason: 'quota', attempts: 2 }]]),

@@ -9,10 +9,12 @@ import type { CardsSyncRunProgress } from './SyncService';
 import { SyncState } from './SyncState';
 import { describeSyncIssue, syncProgressText, syncSummary } from './syncSummary';
 
-const idle: CardsSyncRunProgress = { stage: 'idle', completed: null, total: null, transfers: null };
+const idle: CardsSyncRunProgress = { stage: 'idle', completed: null, total: null, waiting: 0 };
+const waiting: CardsSyncRunProgress = { ...idle, stage: 'failed', waiting: 3 };
 const account = { ...CardsSyncSettings.none, enabled: true, serverUrl: 'x.org', username: 'anna', password: 'x' };
 const now = Time.fromDate(new Date(2027, 0, 31, 18, 0));
 const synced = { lastSyncedAt: Time.fromDate(new Date(2027, 0, 31, 9, 5)) };
+const old = { lastSyncedAt: Time.fromDate(new Date(2027, 0, 29, 9, 5)) };
 
 async function openSync(settings: CardsSyncSettings, status: Partial<CardsSyncStatus>, progress = idle) {
   const secrets = new Map<string, string>();
@@ -40,6 +42,27 @@ test.each([
   ['only fetching failed', account, { ...synced, lastPullError: 'Download failed (401): ' }, idle, /^Authentication/],
   ['one device could not be read', account, { ...synced, lastWarning: 'x' }, idle, 'Synced with warnings · 09:05'],
   [
+    'it is on a train',
+    account,
+    { ...synced, lastError: 'WebDAV read failed (network): x' },
+    waiting,
+    '3 changes waiting',
+  ],
+  [
+    'it is away from home',
+    account,
+    { ...synced, lastError: 'x failed (noServer): x' },
+    idle,
+    'Waiting for a connection',
+  ],
+  [
+    'the server is gone for days',
+    account,
+    { ...old, lastError: 'x failed (noServer): x' },
+    waiting,
+    /^The server does not/,
+  ],
+  [
     'it runs again after a failure',
     account,
     { lastError: 'x' },
@@ -53,11 +76,11 @@ test.each([
 
 test.each([
   [{ stage: 'pulling', completed: 3, total: 10 }, 'Downloading remote changes · 71%'],
-  [{ stage: 'pushing', completed: 3, total: 4, transfers: 'uploading' }, 'Uploading attachments · 46%'],
   [{ stage: 'pushing', completed: 0, total: 0 }, 'Uploading local changes'],
   [{ stage: 'failed' }, null],
 ] as const)('progress %j is shown as %s', (progress, text) => {
-  expect(syncProgressText({ ...idle, ...progress })).toBe(text);
+  const transfers = signal(BlobTransferState.idle);
+  expect(syncProgressText({ progress: signal({ ...idle, ...progress }), transfers })).toBe(text);
 });
 
 test('an unknown failure is told as it is, on one short line', () => {
@@ -73,6 +96,9 @@ test('photos that are still on their way, or failed, are not called synced', asy
   const transfers = sync.transfers as Signal<BlobTransferState>;
   transfers.value = { ...BlobTransferState.idle, batch: { direction: 'uploading', hashes, completed: 1 } };
   expect(syncSummary(sync, now)).toBe('Uploading attachments · 25%');
+  (sync.progress as Signal<CardsSyncRunProgress>).value = { ...idle, stage: 'pushing' };
+  expect(syncSummary(sync, now)).toBe('Uploading attachments · 25%');
+  (sync.progress as Signal<CardsSyncRunProgress>).value = idle;
   const failedUploads = new Map([['a', { reason: 'tooLarge', attempts: 1 } as const]]);
   transfers.value = { ...BlobTransferState.idle, failedUploads };
   expect(syncSummary(sync, now)).toBe('Sync complete, 1 attachment(s) need attention');

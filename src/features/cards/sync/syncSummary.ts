@@ -1,11 +1,13 @@
 import { relativeTimeLabel, type Texts, texts } from '#l10n';
 import type { Time } from '#platform';
 import type { BlobTransferState } from './BlobTransferState';
+import type { CardsSyncStatus } from './CardsSyncStatus';
 import type { CardsSyncRunProgress } from './SyncService';
 import type { SyncState } from './SyncState';
 
 const reasons = {
   network: 'webdavErrorNetwork',
+  noServer: 'calendarServerUnreachable',
   timeout: 'webdavErrorTimeout',
   certificate: 'webdavErrorCertificate',
   Digest: 'calendarLoginUnsupported',
@@ -14,18 +16,25 @@ const reasons = {
   404: 'webdavErrorRootNotFound',
   405: 'webdavErrorRootNotFound',
   429: 'pleaseTryAgainLater',
+  502: 'calendarServerUnreachable',
   503: 'pleaseTryAgainLater',
+  504: 'calendarServerUnreachable',
   507: 'cloudStorageFull',
 } as const satisfies Readonly<Record<string, keyof Texts>>;
 const longest = 140;
 
+/** Away from home a server at home does not answer. */
+const patienceMicros = 24 * 3_600_000_000;
+
 /** A stored failure in the user's language where it is a known one. */
 export function describeSyncIssue(message: string): string {
-  const [, reason = ''] = /\((\w+)\)/.exec(message) ?? [];
+  const reason = reasonIn(message);
   if (reason in reasons) return texts.value[reasons[reason as keyof typeof reasons]];
   const text = message.replace(/\s+/g, ' ').trim();
   return text.length > longest ? `${text.slice(0, longest - 3)}...` : text;
 }
+
+const reasonIn = (message: string) => /\((\w+)\)/.exec(message)?.[1] ?? '';
 
 /** Each stage owns a part of the way. */
 const spans: Partial<Record<CardsSyncRunProgress['stage'], readonly [number, number]>> = {
@@ -36,14 +45,17 @@ const spans: Partial<Record<CardsSyncRunProgress['stage'], readonly [number, num
 };
 
 /** Null while nothing runs. */
-export function syncProgressText({ stage, completed, total, transfers }: CardsSyncRunProgress): string | null {
+export function syncProgressText({ progress, transfers }: Pick<SyncState, 'progress' | 'transfers'>): string | null {
+  const { stage, completed, total } = progress.value;
   const span = spans[stage];
   if (!span) return null;
   const t = texts.value;
-  const pushing = transfers === 'uploading' ? t.uploadingAttachments : t.syncUploadingLocalChanges;
-  const fetching = total ? t.syncDownloadingRemoteChanges : t.checkingCloudUpdates;
-  const pulling = transfers === 'downloading' ? t.downloadingAttachments : fetching;
-  const label = withoutDots(stage === 'pushing' ? pushing : stage === 'pulling' ? pulling : t.syncPreparing);
+  const { batch } = transfers.value;
+  if (batch && stage === (batch.direction === 'uploading' ? 'pushing' : 'pulling')) return batchText(batch);
+  const pulling = total ? t.syncDownloadingRemoteChanges : t.checkingCloudUpdates;
+  const label = withoutDots(
+    stage === 'pushing' ? t.syncUploadingLocalChanges : stage === 'pulling' ? pulling : t.syncPreparing,
+  );
   if (!total || completed === null) return label;
   const part = Math.min(1, Math.max(0, completed / total));
   return `${label} · ${Math.round(span[0] + (span[1] - span[0]) * part)}%`;
@@ -51,15 +63,17 @@ export function syncProgressText({ stage, completed, total, transfers }: CardsSy
 
 const withoutDots = (text: string) => text.replace(/(\.{3}|…)$/, '').trim();
 
+function batchText({ direction, completed, hashes }: NonNullable<BlobTransferState['batch']>): string {
+  const t = texts.value;
+  const label = withoutDots(direction === 'uploading' ? t.uploadingAttachments : t.downloadingAttachments);
+  return `${label} · ${Math.round((completed / hashes.length) * 100)}%`;
+}
+
 /** The files that come and go between the runs; null when all are where they belong, or wait for another device. */
 function transferText({ batch, failedUploads, failedDownloads }: BlobTransferState): string | null {
-  const t = texts.value;
-  if (batch) {
-    const label = withoutDots(batch.direction === 'uploading' ? t.uploadingAttachments : t.downloadingAttachments);
-    return `${label} · ${Math.round((batch.completed / batch.hashes.length) * 100)}%`;
-  }
+  if (batch) return batchText(batch);
   const failures = failedUploads.size + failedDownloads.size;
-  return failures > 0 ? t.syncCompleteAttachmentsNeedAttention(failures) : null;
+  return failures > 0 ? texts.value.syncCompleteAttachmentsNeedAttention(failures) : null;
 }
 
 /** How synchronisation stands, in one line. */
@@ -67,10 +81,11 @@ export function syncSummary(sync: SyncState, now: Time): string {
   const t = texts.value;
   if (!sync.isConfigured) return t.syncNotSetUp;
   if (!sync.isOn) return t.statusPaused;
-  const running = syncProgressText(sync.progress.value);
+  const running = syncProgressText(sync);
   if (running) return running;
-  const issue = syncIssue(sync);
+  const issue = syncIssue(sync, now);
   if (issue) return issue;
+  if (failureOf(sync.status)) return t.syncChangesWaiting(sync.progress.value.waiting);
   const transfers = transferText(sync.transfers.value);
   if (transfers) return transfers;
   const { lastSyncedAt, lastWarning } = sync.status;
@@ -78,7 +93,16 @@ export function syncSummary(sync: SyncState, now: Time): string {
   return lastSyncedAt ? `${label} · ${relativeTimeLabel(lastSyncedAt, now)}` : t.configured;
 }
 
-export function syncIssue({ status }: SyncState): string | null {
-  const message = [status.lastPushError, status.lastPullError, status.lastError].find((text) => text?.trim());
-  return message ? describeSyncIssue(message) : null;
+/** What the user should look into. Without a connection there is nothing to do: what waits goes by itself later. */
+export function syncIssue({ status }: SyncState, now: Time): string | null {
+  const message = failureOf(status);
+  if (!message) return null;
+  const reason = reasonIn(message);
+  const isMissed = status.lastSyncedAt && now.micros - status.lastSyncedAt.micros < patienceMicros;
+  const isAway = reason === 'network' || (isMissed && (reason === 'noServer' || reason === 'timeout'));
+  return isAway ? null : describeSyncIssue(message);
+}
+
+function failureOf({ lastPushError, lastPullError, lastError }: CardsSyncStatus): string | null {
+  return [lastPushError, lastPullError, lastError].find((text) => text?.trim()) ?? null;
 }
