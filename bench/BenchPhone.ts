@@ -11,6 +11,9 @@ import {
 } from '@playwright/test';
 import { findChromium } from '../scripts/findChromium.js';
 
+/** So many cards; a short and a long chat; cards that each have a reminder; or a schedule with 2,000 of them. */
+export type Contents = number | 'nothing' | 'chats' | 'reminders' | 'schedule';
+
 /** A phone for measurements: storage on a real disk, the processor slowed four times. */
 export class BenchPhone {
   private constructor(
@@ -18,7 +21,7 @@ export class BenchPhone {
     private readonly folder: string,
   ) {}
 
-  static async start(url: string): Promise<BenchPhone> {
+  static async start(url: string, contents: Contents): Promise<BenchPhone> {
     const folder = await mkdtemp(join(tmpdir(), 'bench-'));
     const executablePath = findChromium();
     const context = await chromium.launchPersistentContext(folder, {
@@ -31,6 +34,7 @@ export class BenchPhone {
     });
     const phone = new BenchPhone(context, folder);
     await phone.measure('/#empty', (page) => page.locator('nav').waitFor()); // No welcome, no first cards.
+    if (contents !== 'nothing') await phone.fillCards(contents);
     return phone;
   }
 
@@ -57,9 +61,8 @@ export class BenchPhone {
     });
   }
 
-  /** With so many cards, a short and a long chat, cards that each have a reminder, or a schedule with 2,000 of them. */
-  async fillCards(what: number | 'chats' | 'reminders' | 'schedule'): Promise<void> {
-    const result = await this.hear(`/bench/worker.html?fillCards&${what}`, 'message');
+  private async fillCards(contents: Exclude<Contents, 'nothing'>): Promise<void> {
+    const result = await this.hear(`/bench/worker.html?fillCards&${contents}`, 'message');
     if (result !== '"filled"') throw new Error(`The cards could not be made: ${result}`);
   }
 

@@ -1,5 +1,5 @@
 import { startHost } from '../host/startHost';
-import { BenchPhone } from './BenchPhone';
+import { BenchPhone, type Contents } from './BenchPhone';
 import { buildBenchFiles } from './buildBenchFiles';
 import { codeSize } from './codeSize';
 import { dragging } from './dragging';
@@ -15,45 +15,42 @@ import { editing, receiving } from './storing';
 import { turningDays } from './turningDays';
 import { searching, typing } from './typing';
 
-/** Prints how fast the built app is on a phone with a slow processor. */
-export async function runBench(): Promise<void> {
-  await print(editing);
-  await print(receiving);
+/** Prints how fast the built app is on a phone with a slow processor: all figures, or those that are named. */
+export async function runBench(names: readonly string[]): Promise<void> {
   const folder = await buildBenchFiles();
   const host = await startHost({ folder, port: 0 });
-  const many = await BenchPhone.start(host.url);
-  const few = await BenchPhone.start(host.url);
-  const talkative = await BenchPhone.start(host.url);
-  const reminded = await BenchPhone.start(host.url);
-  const busy = await BenchPhone.start(host.url);
+  const phones = new Map<Contents, Promise<BenchPhone>>();
+  const phoneWith = (contents: Contents) => {
+    const phone = phones.get(contents) ?? BenchPhone.start(host.url, contents);
+    phones.set(contents, phone);
+    return phone;
+  };
+  const figures: Readonly<Record<string, () => Promise<Figure>>> = {
+    editing,
+    receiving,
+    firstPaint: async () => firstPaint(await phoneWith('nothing'), folder),
+    firstCards: async () => firstCards(await phoneWith(1000)),
+    readyCards: async () => readyCards(await phoneWith(1000)),
+    typing: async () => typing(await phoneWith(1000)),
+    searching: async () => searching(await phoneWith(1000)),
+    scrolling: async () => scrolling(await phoneWith(1000)),
+    draggingTodo: async () => draggingTodo(await phoneWith(1000)),
+    codeSize: async () => codeSize(await phoneWith(100), folder),
+    elements: async () => elements(await phoneWith(1000), await phoneWith(100)),
+    pictures: async () => pictures(await phoneWith(1000), await phoneWith(100)),
+    dragging: async () => dragging(await phoneWith(1000)), // Last, because it leaves the cards in another order.
+    openingChat: async () => openingChat(await phoneWith('chats')),
+    reminding: async () => reminding(await phoneWith('reminders')),
+    turningDays: async () => turningDays(await phoneWith('schedule')),
+  };
   try {
-    await print(() => firstPaint(many, folder));
-    await Promise.all([
-      many.fillCards(1000),
-      few.fillCards(100),
-      talkative.fillCards('chats'),
-      reminded.fillCards('reminders'),
-      busy.fillCards('schedule'),
-    ]);
-    await print(() => firstCards(many));
-    await print(() => readyCards(many));
-    await print(() => typing(many));
-    await print(() => searching(many));
-    await print(() => scrolling(many));
-    await print(() => draggingTodo(many));
-    await print(() => codeSize(few, folder));
-    await print(() => elements(many, few));
-    await print(() => pictures(many, few));
-    await print(() => dragging(many)); // Last, because it leaves the cards in another order.
-    await print(() => openingChat(talkative));
-    await print(() => reminding(reminded));
-    await print(() => turningDays(busy));
+    for (const name of names.length > 0 ? names : Object.keys(figures)) {
+      const measure = figures[name];
+      if (!measure) throw new Error(`No such figure: ${name}. There are ${Object.keys(figures).join(', ')}.`);
+      await print(measure);
+    }
   } finally {
-    await many.close();
-    await few.close();
-    await talkative.close();
-    await reminded.close();
-    await busy.close();
+    for (const phone of phones.values()) await (await phone).close();
     await host.close();
   }
 }

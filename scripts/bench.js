@@ -7,4 +7,4 @@ await buildWhenChanged();
 const { runnerImport } = await import('vite');
 /** @type {{ module: typeof import('../bench/runBench.ts') }} */
 const { module } = await runnerImport(fileURLToPath(new URL('../bench/runBench.ts', import.meta.url)));
-await module.runBench();
+await module.runBench(process.argv.slice(2));

@@ -22,8 +22,8 @@ export interface Call {
 }
 
 export type Answer =
-  /** The beginning of a long list; the result is its end. */
-  | { readonly id: number; readonly part: readonly unknown[] }
+  /** The beginning of a long list, whose end is the result or a field of it. */
+  | { readonly id: number; readonly part: readonly unknown[]; readonly field: string | null }
   | { readonly id: number; readonly result: unknown }
   | { readonly id: number; readonly error: { readonly name: string; readonly message: string } }
   | { readonly notice: unknown };

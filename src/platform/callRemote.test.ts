@@ -15,6 +15,9 @@ class Notebook {
   count(to: number): readonly number[] {
     return Array.from({ length: to }, (_, index) => index);
   }
+  summary(to: number): object {
+    return { name: 'Numbers', first: this.count(to), second: this.count(250), none: [] };
+  }
   async readLater(): Promise<string> {
     return this.lines.join();
   }
@@ -55,6 +58,7 @@ test('errors come back with name and text, and the next call works', async () =>
 test('a long list arrives whole', async () => {
   const { remote } = connect();
   expect(await remote.count(1234)).toEqual(new Notebook().count(1234));
+  expect(await remote.summary(1234)).toEqual(new Notebook().summary(1234));
 });
 
 test('notices arrive before the answer of a later call', async () => {

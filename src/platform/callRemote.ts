@@ -9,8 +9,8 @@ interface CallOptions<Notice> {
 }
 
 interface WaitingCall {
-  /** What has come of a long list. */
-  readonly parts: unknown[];
+  /** What has come of long lists, by the field of the result that has their end; null for the result itself. */
+  readonly parts: Map<string | null, unknown[]>;
   readonly resolve: (result: unknown) => void;
   readonly reject: (error: unknown) => void;
 }
@@ -24,11 +24,16 @@ export function callRemote<Apis, Notice = never>(port: CallPort, options: CallOp
   port.onmessage = ({ data }: MessageEvent<Answer>) => {
     if ('notice' in data) return onNotice?.(data.notice as Notice);
     const call = waiting.get(data.id);
-    if ('part' in data) return void call?.parts.push(...data.part);
+    if ('part' in data) {
+      const beginning = call?.parts.get(data.field);
+      if (beginning) beginning.push(...data.part);
+      else call?.parts.set(data.field, [...data.part]);
+      return;
+    }
     waiting.delete(data.id);
     if ('error' in data) {
       call?.reject(explainError(Object.assign(new Error(data.error.message), { name: data.error.name })));
-    } else call?.resolve(call.parts.length ? [...call.parts, ...(data.result as unknown[])] : data.result);
+    } else call?.resolve(withParts(data.result, call.parts));
   };
   signal?.addEventListener('abort', () => {
     for (const call of waiting.values()) call.reject(signal.reason);
@@ -41,7 +46,7 @@ export function callRemote<Apis, Notice = never>(port: CallPort, options: CallOp
       const call: Call = { id: ++lastId, target, method, values };
       const transfer = values.filter((value) => value instanceof MessagePort);
       port.postMessage(call, { transfer });
-      waiting.set(call.id, { parts: [], resolve, reject });
+      waiting.set(call.id, { parts: new Map(), resolve, reject });
     });
   return byName((target) =>
     byName(
@@ -50,6 +55,14 @@ export function callRemote<Apis, Notice = never>(port: CallPort, options: CallOp
           send(target, method, values),
     ),
   ) as Remotes<Apis>;
+}
+
+function withParts(result: unknown, parts: WaitingCall['parts']): unknown {
+  const whole = parts.get(null);
+  if (whole) return [...whole, ...(result as unknown[])];
+  const fields = result as Record<string, unknown[]>;
+  for (const [field, beginning] of parts) fields[field ?? ''] = [...beginning, ...(fields[field ?? ''] ?? [])];
+  return result;
 }
 
 function byName(get: (name: string) => unknown): object {

@@ -11,16 +11,29 @@ export function serveCalls<Apis extends object, Notice = never>(port: CallPort, 
       const api = (apis as Record<string, Record<string, unknown>>)[target];
       const work = api?.[method];
       if (typeof work !== 'function') throw new TypeError(`Unknown call: ${target}.${method}`);
-      let result = await work.apply(api, values);
-      while (Array.isArray(result) && result.length > partLength) {
-        send({ id, part: result.slice(0, partLength) });
-        result = result.slice(partLength);
-      }
-      send({ id, result });
+      const result = await work.apply(api, values);
+      send({ id, result: sendLongLists(result, (part, field) => send({ id, part, field })) });
     } catch (error) {
       const { name, message } = error instanceof Error ? error : new Error(String(error));
       send({ id, error: { name, message } });
     }
   };
   return (notice) => send({ notice });
+}
+
+/** Gives what is left of the result when the beginnings of its long lists are on their way. */
+function sendLongLists(result: unknown, send: (part: readonly unknown[], field: string | null) => void): unknown {
+  const sendBeginning = (list: readonly unknown[], field: string | null) => {
+    let sent = 0;
+    for (; list.length - sent > partLength; sent += partLength) send(list.slice(sent, sent + partLength), field);
+    return list.slice(sent);
+  };
+  if (Array.isArray(result)) return sendBeginning(result, null);
+  if (!isPlainObject(result)) return result;
+  const lists = Object.entries(result).filter((entry): entry is [string, unknown[]] => Array.isArray(entry[1]));
+  return { ...result, ...Object.fromEntries(lists.map(([field, list]) => [field, sendBeginning(list, field)])) };
+}
+
+function isPlainObject(value: unknown): value is object {
+  return typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype;
 }

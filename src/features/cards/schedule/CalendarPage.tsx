@@ -32,21 +32,20 @@ export function CalendarPage({ state, look, number }: CalendarPageProps) {
   const shownCounts = useMemo<readonly DayCounts[]>(() => JSON.parse(counts.value), [counts.value]);
   return (
     <div class="calendar-page" data-look={look}>
-      {days.map((day, place) => (
-        <CalendarDay
-          key={day.micros}
-          day={day}
-          counts={shownCounts[place]}
-          isSelected={place === selected.value}
-          isToday={place === today.value}
-          isFocusable={place === (selected.value === none ? 0 : selected.value)}
-          isOutside={look === 'month' && monthNumber(day) !== number}
-          hasWeekday={look === 'week'}
-          lunar={showsLunarCalendar ? lunarDayLabel(day, shownLocale.value === 'zh-Hant') : null}
-          onPress={() => state.selectDay(day)}
-          onKeyDown={(event) => selectDayByKey(state, event)}
-        />
-      ))}
+      {days.map((day, place) =>
+        renderDay({
+          day,
+          counts: shownCounts[place],
+          isSelected: place === selected.value,
+          isToday: place === today.value,
+          isFocusable: place === (selected.value === none ? 0 : selected.value),
+          isOutside: look === 'month' && monthNumber(day) !== number,
+          hasWeekday: look === 'week',
+          lunar: showsLunarCalendar ? lunarDayLabel(day, shownLocale.value === 'zh-Hant') : null,
+          onPress: () => state.selectDay(day),
+          onKeyDown: (event) => selectDayByKey(state, event),
+        }),
+      )}
     </div>
   );
 }
@@ -55,7 +54,7 @@ function countsOf(state: ScheduleState, day: Time): DayCounts {
   return countDay(state.entriesOn(day), state.days.now.value.micros / 1000);
 }
 
-interface CalendarDayProps {
+interface ShownDay {
   readonly day: Time;
   readonly counts: DayCounts | undefined;
   readonly isSelected: boolean;
@@ -69,8 +68,9 @@ interface CalendarDayProps {
   readonly onKeyDown: (event: KeyboardEvent & { readonly currentTarget: Element }) => void;
 }
 
-function CalendarDay(props: CalendarDayProps) {
-  const { day, counts, isSelected, isToday, isFocusable, isOutside, hasWeekday, lunar, onPress, onKeyDown } = props;
+/** No component of its own: forty of them would take a slow phone longer than all else here. */
+function renderDay(shown: ShownDay) {
+  const { day, counts, isSelected, isToday, isFocusable, isOutside, hasWeekday, lunar, onPress, onKeyDown } = shown;
   const { open = 0, completed = 0 } = counts ?? {};
   const t = texts.value;
   const label = [`${formatDate(day, 'EEE')} ${formatDate(day, 'yMMMd')}`, lunar];
@@ -78,6 +78,7 @@ function CalendarDay(props: CalendarDayProps) {
   if (completed > 0) label.push(`${t.completed}: ${completed}`);
   return (
     <button
+      key={day.micros}
       type="button"
       class="calendar-day"
       aria-label={label.filter(Boolean).join(', ')}

@@ -2,8 +2,10 @@ import './ScheduleCalendar.css';
 import { formatDate, texts } from '#l10n';
 import { CalendarPage } from './CalendarPage';
 import { daysOfWeek, firstOfMonthNumber, monthNumber, weekNumber, weeksOfMonth } from './calendarGrid';
+import { isWeekShown } from './isWeekShown';
 import type { ScheduleState } from './ScheduleState';
 import { SlidingPages } from './SlidingPages';
+import { usePartCount } from './usePartCount';
 
 interface ScheduleCalendarProps {
   readonly state: ScheduleState;
@@ -16,6 +18,8 @@ export function ScheduleCalendar({ state, onFold }: ScheduleCalendarProps) {
   const month = monthNumber(state.shownMonth.value);
   const week = weekNumber(state.selectedDay.value, weekStart);
   const rows = { '--rows': weeksOfMonth(month, weekStart) };
+  const isWeekFirst = isWeekShown(state.settings);
+  const hasBoth = usePartCount(2) > 1;
   const shownRow = { '--shown-row': week - weekNumber(firstOfMonthNumber(month), weekStart) };
 
   return (
@@ -30,18 +34,22 @@ export function ScheduleCalendar({ state, onFold }: ScheduleCalendarProps) {
             </div>
             <div class="schedule-calendar-pages">
               <div class="schedule-calendar-rows" style={shownRow}>
-                <SlidingPages
-                  shown={month}
-                  renderPage={(number) => <CalendarPage state={state} look="month" number={number} />}
-                />
+                {(hasBoth || !isWeekFirst) && (
+                  <SlidingPages
+                    shown={month}
+                    renderPage={(number) => <CalendarPage state={state} look="month" number={number} />}
+                  />
+                )}
               </div>
             </div>
           </div>
           <div class="schedule-calendar-week" style={shownRow}>
-            <SlidingPages
-              shown={week}
-              renderPage={(number) => <CalendarPage state={state} look="week" number={number} />}
-            />
+            {(hasBoth || isWeekFirst) && (
+              <SlidingPages
+                shown={week}
+                renderPage={(number) => <CalendarPage state={state} look="week" number={number} />}
+              />
+            )}
           </div>
         </div>
         <button

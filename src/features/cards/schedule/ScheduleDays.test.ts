@@ -49,7 +49,7 @@ test('each day has what reminds on it and what was done, in the order of the clo
   add('Call', { isCompleted: true, completedAt: { ...at('2026-03-04T23:59'), isUtc: true } });
   add('Opened again', { isCompleted: false, completedAt: at('2026-03-04T10:00') });
 
-  await days.show(at('2026-03-04T00:00'), at('2026-03-07T00:00'));
+  await days.show([at('2026-03-04T00:00'), at('2026-03-07T00:00')]);
 
   expect(['2026-03-04', '2026-03-05', '2026-03-06', '2026-03-07'].map((day) => listed(days, day))).toEqual([
     ['completedTodo Rent', 'completedTodo Call'],
@@ -70,8 +70,8 @@ test('days that were asked for later are not replaced when earlier ones arrive l
     await new Promise<void>((resolve) => answers.push(resolve));
     return schedule;
   });
-  const march = days.show(at('2026-03-01T00:00'), at('2026-04-01T00:00'));
-  const august = days.show(at('2026-08-01T00:00'), at('2026-09-01T00:00'));
+  const march = days.show([at('2026-03-01T00:00'), at('2026-04-01T00:00')]);
+  const august = days.show([at('2026-08-01T00:00'), at('2026-09-01T00:00')]);
   await vi.waitFor(() => expect(answers).toHaveLength(2));
   answers[1]?.();
   await august;

@@ -16,6 +16,9 @@ const patienceMillis = 400;
 /** Whoever rings at the same moment is done by then. */
 const afterReminderMillis = 300;
 
+/** From the first of these days until before the second. */
+export type Stretch = readonly [from: Time, to: Time];
+
 /** The entries of a stretch of days, and what is overdue, as they are stored at any time. */
 export class ScheduleDays {
   /** Something can be shown. */
@@ -29,7 +32,9 @@ export class ScheduleDays {
   private readonly schedule = signal<StoredSchedule | null>(null);
   /** Those that were asked for since the last reading. */
   private readonly days = new Map<number, readonly ScheduleEntry[]>();
-  private stretch: readonly [from: Time, to: Time];
+  private stretch: Stretch;
+  /** What was read last. */
+  private known: Stretch | null = null;
   private readonly isStale = signal(false);
   private loadCount = 0;
   private cancelTimer = () => {};
@@ -75,16 +80,21 @@ export class ScheduleDays {
     };
   }
 
-  /** From the first of these days until before the second. Those known already stay until the others are there. */
-  async show(from: Time, to: Time): Promise<void> {
-    this.stretch = [from, to];
+  knows([from, to]: Stretch): boolean {
+    return this.known !== null && this.known[0].micros <= from.micros && to.micros <= this.known[1].micros;
+  }
+
+  /** Those known already stay until the others are there. */
+  async show(stretch: Stretch): Promise<void> {
+    this.stretch = stretch;
     await this.load();
   }
 
   async load(): Promise<void> {
     const count = ++this.loadCount;
     this.isStale.value = false;
-    const [from, to] = this.stretch;
+    const { stretch } = this;
+    const [from, to] = stretch;
     try {
       const schedule = await this.services.reminderStore.loadSchedule(millisOf(from), millisOf(to));
       if (count !== this.loadCount) return; // A newer one is on its way.
@@ -92,6 +102,7 @@ export class ScheduleDays {
       this.overdue.value = keepUnchanged(this.overdue.peek(), schedule.overdue);
       this.days.clear();
       this.schedule.value = schedule;
+      this.known = stretch;
       this.isLoaded.value = true;
       this.error.value = null;
       this.waitForNext(schedule.nextAt);

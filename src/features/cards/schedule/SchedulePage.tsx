@@ -18,6 +18,7 @@ import { ScheduleLoading } from './ScheduleLoading';
 import { ScheduleSettingsPage } from './ScheduleSettingsPage';
 import type { ScheduleState } from './ScheduleState';
 import { SlidingPages } from './SlidingPages';
+import { usePartCount } from './usePartCount';
 
 interface SchedulePageProps {
   readonly state: ScheduleState;
@@ -35,6 +36,10 @@ export function SchedulePage({ state, onBack }: SchedulePageProps) {
     settings.saveWeekMode(!settings.isWeekMode);
   };
   const isLoaded = state.days.isLoaded.value;
+  const partCount = usePartCount(isLoaded ? 3 : 1);
+
+  // What is out of sight would be laid out all at once when it is first shown.
+  useEffect(() => void page.current?.getBoundingClientRect(), [partCount]);
 
   useEffect(() => {
     if (!page.current || !isLoaded) return;
@@ -54,10 +59,12 @@ export function SchedulePage({ state, onBack }: SchedulePageProps) {
     <main ref={page} class="schedule" aria-label={texts.value.schedule} data-folded={isWeekShown(settings)}>
       <ScheduleBar state={state} onBack={onBack} />
       <div class="schedule-body">
-        <ScheduleCalendar state={state} onFold={fold} />
-        <div class="schedule-panel schedule-folds" data-pull="1" style={rows}>
-          <ScheduleDays state={state} />
-        </div>
+        {partCount > 1 && <ScheduleCalendar state={state} onFold={fold} />}
+        {partCount > 2 && (
+          <div class="schedule-panel schedule-folds" data-pull="1" style={rows}>
+            <ScheduleDays state={state} />
+          </div>
+        )}
       </div>
     </main>
   );

@@ -5,7 +5,7 @@ import { addDays, isSameDay, startOfDay, Time } from '#platform';
 import { hapticTapIfEnabled } from '#ui_kit';
 import { OverdueActions } from './OverdueActions';
 import { removeReminder } from './removeReminder';
-import { ScheduleDays, type ScheduleDaysServices } from './ScheduleDays';
+import { ScheduleDays, type ScheduleDaysServices, type Stretch } from './ScheduleDays';
 import type { ScheduleEntry } from './ScheduleEntry';
 import { ScheduleSettings } from './ScheduleSettings';
 
@@ -30,6 +30,8 @@ export type ScheduleTab = 'reminders' | 'completed';
 
 /** More than any month shows of the weeks around it. */
 const marginDays = 7;
+/** What only later months need is read when no page slides any more. */
+const settlingMillis = 500;
 
 /** The schedule: which day and month the user looks at, and what is there. */
 export class ScheduleState {
@@ -63,12 +65,17 @@ export class ScheduleState {
 
   /** Keeps itself up to date while it is shown, until the function that it gives is called. */
   start(isShown: ReadonlySignal<boolean>): () => void {
+    let timer: ReturnType<typeof setTimeout>;
     const stopMonths = this.shownMonth.subscribe((month) => {
-      // With the months beside it, the next one is there before its own reading is done.
-      void this.days.show(addDays(monthsLater(month, -1), -marginDays), addDays(monthsLater(month, 2), marginDays));
+      clearTimeout(timer);
+      if (this.days.knows(stretchAround(month, 1))) return;
+      const read = () => void this.days.show(stretchAround(month, 2));
+      if (this.days.knows(stretchAround(month, 0))) timer = setTimeout(read, settlingMillis);
+      else read();
     });
     const stopDays = this.days.follow(isShown);
     return () => {
+      clearTimeout(timer);
       stopMonths();
       stopDays();
     };
@@ -144,6 +151,11 @@ function firstOfMonth(day: Time): Time {
 function monthsLater(day: Time, count: number): Time {
   const date = Time.toDate(day);
   return Time.fromDate(new Date(date.getFullYear(), date.getMonth() + count, 1));
+}
+
+/** A month with so many before and after it. */
+function stretchAround(month: Time, months: number): Stretch {
+  return [addDays(monthsLater(month, -months), -marginDays), addDays(monthsLater(month, months + 1), marginDays)];
 }
 
 function lengthOfMonth(month: Time): number {

@@ -19,34 +19,37 @@ interface Place {
 const slideMillis = 300;
 
 /**
- * Pages side by side. Another one slides in from its side, however far away it is. The neighbours are drawn when nothing
- * waits for them any more, so that a finger that moves the pages finds them there.
+ * Pages side by side. Another one slides in from its side, however far away it is. The neighbours are drawn one
+ * after the other when nothing waits for them any more, so that a finger that moves the pages finds them there.
  */
 export function SlidingPages({ shown: wanted, renderPage }: SlidingPagesProps) {
   const track = useRef<HTMLDivElement>(null);
   const places = useRef<{ current: Place; last: Place | null }>({ current: { page: wanted, slot: 0 }, last: null });
   const isSeen = useIsSeen(track);
-  const [preparedFor, setPreparedFor] = useState<number | null>(null);
+  const [prepared, setPrepared] = useState({ page: Number.NaN, count: 0 });
   const shown = useDrawnPage(wanted, places.current.current.page);
   if (places.current.current.page !== shown) {
     const last = places.current.current;
     places.current = { current: { page: shown, slot: last.slot + Math.sign(shown - last.page) }, last };
   }
   const { current, last } = places.current;
+  const isFar = last !== null && Math.abs(last.page - shown) > 1; // It stands where a neighbour belongs.
+  const count = prepared.page === shown ? prepared.count : 0;
+  const missing = [1, -1].filter((step) => last?.page !== shown + step);
 
   useEffect(() => {
-    if (!isSeen) return;
+    if (!isSeen || count === missing.length) return;
     let timer: ReturnType<typeof setTimeout>;
     let isOver = false;
-    const isNeighbour = !last || Math.abs(last.page - shown) === 1;
     void nextPaint().then(() => {
-      if (!isOver) timer = setTimeout(setPreparedFor, isNeighbour ? 0 : slideMillis, shown);
+      const pause = isFar && count === 0 ? slideMillis : 0;
+      if (!isOver) timer = setTimeout(setPrepared, pause, { page: shown, count: count + 1 });
     });
     return () => {
       isOver = true;
       clearTimeout(timer);
     };
-  }, [shown, isSeen]);
+  }, [shown, isSeen, count]);
 
   // Whoever comes back finds the beginning.
   useEffect(() => {
@@ -56,8 +59,8 @@ export function SlidingPages({ shown: wanted, renderPage }: SlidingPagesProps) {
     return () => clearTimeout(timer);
   }, [shown]);
 
-  const neighbours = [-1, 1].map((step) => ({ page: shown + step, slot: current.slot + step }));
-  const drawn = [current, ...(preparedFor === shown ? neighbours : last ? [last] : [])];
+  const neighbours = missing.slice(0, count).map((step) => ({ page: shown + step, slot: current.slot + step }));
+  const drawn = [current, ...neighbours, ...(last && (!isFar || count === 0) ? [last] : [])];
   return (
     <div class="sliding-pages">
       <div ref={track} class="sliding-pages-track" style={{ '--slot': current.slot }}>
