@@ -29,7 +29,9 @@ test('a photo grows out of its place, leads to the others, and goes back into th
   for (const hue of [72, 144, 216, 288]) {
     const start = Date.now() / 1000;
     await finger.press(page.locator('.pswp'), start);
-    await finger.move(-80, 0, 20);
+    await finger.move(-14, 0, 1);
+    if (hue === 72) await page.waitForTimeout(450); // Whoever turns a page that slowly does not hold it.
+    await finger.move(-66, 0, 16);
     await finger.lift(start + 0.3);
     await expect.poll(() => hueAt(page, 195, 422)).toBeCloseTo(hue, -1);
   }

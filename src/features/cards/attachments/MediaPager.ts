@@ -73,6 +73,11 @@ export class MediaPager {
     this.followMotion();
   }
 
+  /** They follow a finger at this moment. */
+  get areMoving(): boolean {
+    return this.pages.gestures.isDragging;
+  }
+
   open(): void {
     this.pages.init();
     this.pages.element?.setAttribute('aria-label', texts.value.attachments);

@@ -66,7 +66,9 @@ export function MediaViewer({ services, items, firstIndex, addresses, findOrigin
     next.current = await showAttachmentActions(services, item, place);
     if (next.current) pager.value?.close();
   };
-  const press = usePressAndHold(() => void openActions());
+  const press = usePressAndHold(() => {
+    if (!pager.value?.areMoving) void openActions(); // A slow thumb turns the page.
+  });
 
   const player = video.player.value;
   const failure = video.failure.value;
