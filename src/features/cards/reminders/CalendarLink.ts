@@ -1,4 +1,3 @@
-import { CardReminderSchedule, ReminderRepeat } from '#features/cards/core';
 import { Time } from '#platform';
 import type { MirroredReminder } from './CalendarMirror';
 
@@ -38,17 +37,4 @@ export function calendarSignature({ at, title, notes, schedule }: MirroredRemind
     ? [schedule.repeat, schedule.alertMinutesBefore, until, schedule.isAllDay ? 'allday-v4' : 'point'].join('|')
     : '';
   return `${at}|${title}|${notes}|${rule}`.replace(/\p{Surrogate}/gu, '\uFFFD'); // Half a letter cannot be encoded.
-}
-
-/** The rule of the event with this signature. Titles may hold a "|" too, so it is read from the end. */
-export function scheduleOfSignature(signature: string | null): CardReminderSchedule | null {
-  const match = /\|(\w+)\|(-?\d+)\|(-?\d*)\|(allday-v4|point)$/.exec(signature ?? '');
-  const repeat = ReminderRepeat.find(match?.[1] ?? null);
-  if (!match || !repeat) return null;
-  return CardReminderSchedule.fromJson({
-    repeat,
-    alertMinutesBefore: Number(match[2]),
-    isAllDay: match[4] === 'allday-v4',
-    ...(match[3] && { until: Number(match[3]) }),
-  });
 }

@@ -30,6 +30,4 @@ export interface CalendarMirror {
   isWritten(reminder: MirroredReminder): boolean;
   /** The reminders that have events in the calendar. */
   writtenKeys(): readonly string[];
-  /** Starts of a reminder's events in this stretch of time, read from this device and never from a network. */
-  occurrencesBetween(key: string, from: number, to: number): readonly number[];
 }

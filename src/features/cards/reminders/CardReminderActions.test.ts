@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { CardReminder } from '#features/cards/core';
 import type { CalendarMirror, MirroredReminder } from './CalendarMirror';
 import { notificationId } from './notificationId';
@@ -7,11 +7,6 @@ import { at, RingingPhone } from './RingingPhone';
 let phone: RingingPhone;
 beforeEach(async () => {
   phone = await RingingPhone.start('2026-03-05T08:00');
-});
-afterEach(() => {
-  phone.close();
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
 });
 
 const nine = at('2026-03-05T09:00').micros / 1000;
@@ -85,7 +80,6 @@ class TestCalendar implements CalendarMirror {
   removeEvents = async (key: string) => !this.isBroken && (this.events.delete(key) || true);
   isWritten = (event: MirroredReminder) => JSON.stringify(this.events.get(event.key)) === JSON.stringify(event);
   writtenKeys = () => [...this.events.keys()];
-  occurrencesBetween = () => [];
 }
 
 async function openWithCalendar(): Promise<TestCalendar> {

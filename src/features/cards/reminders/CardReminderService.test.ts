@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { StoredReminder } from '#features/cards/core';
 import { TodoRules } from '#features/cards/core';
 import { showLocale, texts } from '#l10n';
@@ -7,11 +7,6 @@ import { at, RingingPhone } from './RingingPhone';
 let phone: RingingPhone;
 beforeEach(async () => {
   phone = await RingingPhone.start('2026-03-05T08:00');
-});
-afterEach(() => {
-  phone.close();
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
 });
 
 test('what came due while the app was closed is told once, the latest first', async () => {

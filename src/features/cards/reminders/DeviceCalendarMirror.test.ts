@@ -92,7 +92,7 @@ test('occurrences that were left out or put off are so in the calendar too', asy
     [milk.key, nine],
     [`${milk.key}@${later}`, later],
   ]);
-  expect(mirror.occurrencesBetween(milk.key, nine, nine + 2 * dayMillis)).toEqual([nine, later, nine + 2 * dayMillis]);
+  expect((await calendar.readEvents('corvelin', [milk.key]))[0]?.skipped).toEqual([tomorrow]);
   // Put off once more, to a time at which it comes anyway.
   preferences.setTextList(`cards_reminder_history_v1::${milk.key}`, [String(nine + 2 * dayMillis)]);
   await run(mirror.scheduleReminder(reminder));

@@ -1,12 +1,10 @@
 import { texts } from '#l10n';
 import type { DeviceCalendar, Preferences } from '#platform';
-import { type CalendarLink, calendarSignature, scheduleOfSignature } from './CalendarLink';
+import { type CalendarLink, calendarSignature } from './CalendarLink';
 import { CalendarLinks, type CalendarTarget } from './CalendarLinks';
 import type { CalendarMirror, MirroredReminder } from './CalendarMirror';
 import { calendarErrorText } from './calendarErrorText';
-import { startsFrom, type WantedEvent, wantedEvents } from './calendarEvents';
-import { ReminderLists } from './ReminderLists';
-import { calendarStart } from './reminderOccurrences';
+import { type WantedEvent, wantedEvents } from './calendarEvents';
 import { VerifiedCalendar } from './VerifiedCalendar';
 
 /** Remembers which events stand for which reminder, and writes only what is not there yet. */
@@ -78,20 +76,6 @@ export class DeviceCalendarMirror implements CalendarMirror {
 
   writtenKeys(): readonly string[] {
     return this.links.keys();
-  }
-
-  occurrencesBetween(key: string, from: number, to: number): readonly number[] {
-    const times = new Set<number>();
-    const skipped = [...new ReminderLists(this.preferences).changedOccurrences(key).skipped];
-    for (const { occurrence, signature } of this.links.load(key)) {
-      const schedule = scheduleOfSignature(signature);
-      const leftOut = schedule ? skipped.map((at) => calendarStart(at, schedule)) : [];
-      for (const start of startsFrom(occurrence, schedule, leftOut, from)) {
-        if (start > to) break;
-        times.add(start);
-      }
-    }
-    return [...times].sort((a, b) => a - b);
   }
 
   private linkAt(key: string, at: number): CalendarLink | null {

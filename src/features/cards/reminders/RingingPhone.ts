@@ -1,5 +1,5 @@
 import { signal } from '@preact/signals';
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import {
   type CardMessage,
   type CardReminderSchedule,
@@ -57,11 +57,16 @@ export class RingingPhone {
     });
   }
 
-  /** Opens the app at some time by the clock on the wall, like `2026-03-05T08:00`. */
+  /** Opens the app at some time by the clock on the wall, like `2026-03-05T08:00`, until the end of the test. */
   static async start(time: string): Promise<RingingPhone> {
     const opened = await openTestCardStore();
     vi.useFakeTimers({ now: new Date(time) });
     const phone = new RingingPhone(opened, opened.store.createThread({ title: 'Home' }));
+    onTestFinished(() => {
+      phone.close();
+      vi.useRealTimers();
+      vi.unstubAllGlobals();
+    });
     await phone.open();
     return phone;
   }

@@ -1,10 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { at, RingingPhone } from './RingingPhone';
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-});
 
 test('the calendar on this device rings with its alerts, once where the reminder rings too', async () => {
   const phone = await RingingPhone.start('2026-03-05T08:00');
@@ -24,10 +19,12 @@ test('the calendar on this device rings with its alerts, once where the reminder
   expect(await phone.reminders.snoozeOccurrence(phone.todo('Milk'), ...tomorrow)).toBe('saved');
   await phone.waitUntil('2026-03-07T08:50');
   expect(phone.rung).toEqual(['03-05 08:45 Bread', '03-05 09:00 Milk', '03-06 09:30 Milk', '03-07 08:45 Bread']);
-  const [from, to] = [at('2026-03-05T00:00'), at('2026-03-07T12:00')].map(({ micros }) => micros / 1000);
-  const starts = phone.calendar.occurrencesBetween(`message:${phone.card.id}:milk`, from ?? 0, to ?? 0);
-  expect(starts).toEqual(['05T09:00', '06T09:30', '07T09:00'].map((time) => at(`2026-03-${time}`).micros / 1000));
-  phone.close();
+  const written = phone.preferences.entries(`device_calendar_event_v1::corvelin::message:${phone.card.id}:milk`);
+  const millis = (time: string) => at(time).micros / 1000;
+  expect([...written.values()].map(({ value }) => JSON.parse(String(value)))).toMatchObject([
+    { start: millis('2026-03-05T09:00'), recurrence: { skipped: [millis('2026-03-06T09:00')] } },
+    { start: millis('2026-03-06T09:30'), recurrence: null },
+  ]);
 });
 
 test('events go with their notes, also when all notes are erased at once', async () => {
@@ -39,5 +36,4 @@ test('events go with their notes, also when all notes are erased at once', async
   await phone.waitUntil('2026-03-05T08:01');
   expect(phone.calendar.writtenKeys()).toEqual([]);
   expect([...phone.preferences.entries('device_calendar_event')]).toEqual([]);
-  phone.close();
 });

@@ -1,4 +1,4 @@
-import type { CardReminderSchedule, ReminderRepeat } from '#features/cards/core';
+import type { ReminderRepeat } from '#features/cards/core';
 import { type CalendarEvent, type CalendarRecurrence, type Preferences, Time } from '#platform';
 import { calendarSignature } from './CalendarLink';
 import type { MirroredReminder } from './CalendarMirror';
@@ -39,22 +39,10 @@ export function wantedEvents(reminder: MirroredReminder, preferences: Preference
   return [own, ...others];
 }
 
-/** Starts of the event from a moment on, as its rule has them. */
-export function* startsFrom(
-  at: number,
-  schedule: CardReminderSchedule | null,
-  skipped: readonly number[],
-  from: number,
-): Generator<number> {
-  const rule = { reminderAt: Time.fromDate(new Date(at)), recurrenceRule: schedule };
-  for (const start of reminderOccurrences(rule, from - 1)) {
-    if (!skipped.includes(start)) yield start;
-  }
-}
-
 /** Put off to a time at which it comes anyway, it needs no second event. */
 function isOccurrence({ at, schedule }: MirroredReminder, skipped: readonly number[], time: number): boolean {
-  return startsFrom(at, schedule, skipped, time).next().value === time;
+  const rule = { reminderAt: Time.fromDate(new Date(at)), recurrenceRule: schedule };
+  return !skipped.includes(time) && reminderOccurrences(rule, time - 1).next().value === time;
 }
 
 function eventOf(reminder: MirroredReminder, skipped: readonly number[]): CalendarEvent {

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { RingingPhone } from './RingingPhone';
 
 /** What happens on a phone, and when it should have rung for what. */
@@ -11,8 +11,6 @@ export function tellStories(stories: readonly Story[]): void {
     process.env.TZ = 'Europe/Berlin';
   });
   afterEach(() => {
-    vi.useRealTimers();
-    vi.unstubAllGlobals();
     if (zoneBefore === undefined) delete process.env.TZ;
     else process.env.TZ = zoneBefore;
   });
@@ -20,7 +18,6 @@ export function tellStories(stories: readonly Story[]): void {
   test.each(stories)('rings when it should, and opens the right item: %s', async (_, rung, story) => {
     const phone = await RingingPhone.start('2026-03-05T08:00');
     await story(phone);
-    phone.close();
     expect(phone.rung).toEqual(rung);
   });
 }
