@@ -1,6 +1,7 @@
 import { computed, type ReadonlySignal, signal } from '@preact/signals';
 import { type CardMessagePriority, prioritiesFromHighest } from '#features/cards/core';
 import type { OverdueTodo } from '#features/cards/reminders';
+import { hasWords, plainLetters, searchWords } from '#platform';
 
 interface CardChoice {
   readonly id: string;
@@ -34,13 +35,18 @@ export class OverdueFilter {
   readonly shown = computed(() => this.ofPriority(this.priority.value));
 
   private readonly found = computed(() => {
-    const query = this.query.value.trim().toLowerCase();
+    const words = searchWords(this.query.value);
     const cardId = this.cardId.value;
-    return this.todos.value.filter((todo) => {
-      if (cardId !== null && todo.reminder.cardId !== cardId) return false;
-      return !query || this.textsOf(todo).some((text) => text.toLowerCase().includes(query));
-    });
+    const ofCard = this.todos.value.filter(({ reminder }) => cardId === null || reminder.cardId === cardId);
+    if (words.length === 0) return ofCard;
+    const letters = this.letters.value;
+    return ofCard.filter((todo) => hasWords(letters.get(todo) ?? '', words));
   });
+
+  /** What a search compares, made once for all letters that the user types. */
+  private readonly letters = computed(
+    () => new Map(this.todos.value.map((todo) => [todo, plainLetters(this.textsOf(todo).join('\n'))])),
+  );
 
   constructor(
     private readonly todos: ReadonlySignal<readonly OverdueTodo[]>,
