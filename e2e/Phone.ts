@@ -101,9 +101,8 @@ class WorkerClock {
   async advance(millis: number): Promise<void> {
     this.shift += millis;
     const workers = this.context.pages().flatMap((page) => page.workers());
-    await Promise.all(
-      workers.map((worker) => worker.evaluate((shift) => Reflect.set(globalThis, 'clockShift', shift), this.shift)),
-    );
+    const move = (shift: number) => void Reflect.set(globalThis, 'clockShift', shift);
+    await Promise.all(workers.map((worker) => worker.evaluate(move, this.shift).catch(() => {}))); // Some end with their work.
   }
 
   private script(): string {

@@ -207,6 +207,7 @@ async function expectRefusal(
 /** The colours of a picture from its top left to its bottom right. */
 function quartersOf(image: Locator): Promise<readonly (string | undefined)[]> {
   return image.evaluate((element: HTMLImageElement) => {
+    if (element.naturalWidth === 0) return [];
     const context = new OffscreenCanvas(2, 2).getContext('2d');
     context?.drawImage(element, 0, 0, 2, 2);
     const names = new Map([

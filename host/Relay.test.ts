@@ -147,7 +147,7 @@ test('a page that is redirected to itself is given up', async () => {
     reply.writeHead(302, { location: '/again' }).end();
   });
   const waiting = transport.send({ method: 'GET', url: loop, purpose: 'userServer' });
-  await expect(waiting).rejects.toMatchObject({ kind: 'network' });
+  await expect(waiting).rejects.toMatchObject({ kind: 'noServer' });
   expect(requests).toBe(6);
 });
 
