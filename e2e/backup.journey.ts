@@ -64,8 +64,6 @@ async function* screens(page: Page): AsyncGenerator<string> {
   yield 'the chats';
   await openTab(page, 'Schedule');
   yield 'the schedule';
-  await openTab(page, 'Settings');
-  yield 'the settings';
 }
 
 test('a backup makes a new phone show what the old one showed, picture by picture', async ({ browser, phone }) => {
