@@ -118,12 +118,16 @@ test.describe('after a day', () => {
     const { page } = phone;
     await page.addInitScript(offerFolder);
     await page.reload();
+    await openTab(page, 'New note');
+    await page.getByLabel('Title').fill('Trip');
+    await page.goBack(); // Ends writing.
+    await goBack(page);
     await openTab(page, 'Settings');
     await tap(page, /^Backup & export/);
     await page.getByRole('switch', { name: 'Auto export' }).tap();
     await expect(page.getByRole('status')).toHaveText('Selected directory: Documents');
     await tap(page, 'Export now');
-    await expect(page.getByRole('status')).toHaveText('Backup exported: 0 notes, 0 items');
+    await expect(page.getByRole('status')).toHaveText('Backup exported: 1 notes, 0 items');
     await page.goBack();
 
     await page.evaluate(() => localStorage.setItem('folder', 'locked'));

@@ -45,7 +45,8 @@ function AutoBackupSheet({ services, onClose }: AutoBackupSheetProps) {
       const { cardCount, itemCount } = await backups.backUpNow();
       showTransientMessage(t.localSnapshotCreated(cardCount, itemCount));
     } catch (error) {
-      showTransientMessage(t.localSnapshotCreateFailed(errorText(error)));
+      const isShownAbove = autoBackup.lastError === errorText(error);
+      if (!isShownAbove) showTransientMessage(t.localSnapshotCreateFailed(errorText(error)));
     }
   };
   const openSettings = () =>

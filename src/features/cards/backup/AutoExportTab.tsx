@@ -38,7 +38,8 @@ export function AutoExportTab({ services }: { readonly services: BackupViewServi
       const { cardCount, itemCount } = await backups.exportNow();
       showTransientMessage(t.backupExported(cardCount, itemCount));
     } catch (error) {
-      showTransientMessage(t.exportToDirectoryFailed(errorText(error)));
+      const isShownAbove = autoExport.lastError === errorText(error);
+      if (!isShownAbove) showTransientMessage(t.exportToDirectoryFailed(errorText(error)));
     }
   };
   const openSettings = () =>

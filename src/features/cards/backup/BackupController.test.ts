@@ -116,11 +116,21 @@ test('an export counts only when it can be read back from the folder', async () 
 });
 
 test('one task at a time; only "back up now" joins the snapshot that is being made', async () => {
-  const backups = startBackups();
+  let finish: (() => void) | undefined;
+  const backups = startBackups({
+    async buildBundle(options) {
+      await new Promise<void>((resolve) => {
+        finish = resolve;
+      });
+      return engine.buildBundle(options);
+    },
+  });
   const due = backups.runDue();
-  await vi.waitFor(() => expect(backups.autoBackup.isRunning).toBe(true));
+  await vi.waitFor(() => expect(finish).toBeDefined());
   await expect(backups.eraseAllData()).rejects.toThrow('already running');
-  expect(await backups.backUpNow()).toMatchObject(counts);
+  const joined = backups.backUpNow();
+  finish?.();
+  expect(await joined).toMatchObject(counts);
   await due;
   expect(await snapshots()).toHaveLength(1);
   await backups.eraseAllData();

@@ -34,7 +34,7 @@ export class BackupController {
     this.autoExport = new CardsAutoExportService(services);
   }
 
-  /** True while something runs that the user asked for. */
+  /** True while a task runs: another one would be refused. */
   get isRunning(): boolean {
     return this.running.value;
   }
@@ -75,15 +75,16 @@ export class BackupController {
   async runDue(): Promise<readonly ScheduledBackups[]> {
     this.autoBackup.storeUsual();
     const failed: ScheduledBackups[] = [];
+    if (!(await this.services.cards.hasAnyCard())) return failed; // Empty backups would push out those with notes.
     for (const backups of [this.autoBackup, this.autoExport]) {
       if (!backups.isDue) continue;
       const run = async () => void (await backups.run().catch(() => failed.push(backups)));
-      await runAlone('backup', run, async () => {});
+      await this.run(run, async () => {});
     }
     return failed;
   }
 
-  private run<Result>(work: () => Promise<Result>): Promise<Result> {
+  private run<Result>(work: () => Promise<Result>, refuse = refuseTask<Result>): Promise<Result> {
     const runShown = async () => {
       this.running.value = true;
       try {
@@ -92,8 +93,10 @@ export class BackupController {
         this.running.value = false;
       }
     };
-    return runAlone('backup', runShown, async () => {
-      throw new Error(allTexts.value.backupTaskAlreadyRunning);
-    });
+    return runAlone('backup', runShown, refuse);
   }
+}
+
+async function refuseTask<Result>(): Promise<Result> {
+  throw new Error(allTexts.value.backupTaskAlreadyRunning);
 }

@@ -4,16 +4,19 @@ import restore from 'icon:ic:round-restore';
 import warning from 'icon:ic:round-warning-amber';
 import { useEffect } from 'preact/hooks';
 import { allTexts } from '#l10n/later';
-import { errorText } from '#platform';
+import { errorText, type Time } from '#platform';
 import { ActivityIndicator, EmptyState, GroupedCard, hapticImpactIfEnabled, SettingsRow, Sheet } from '#ui_kit';
 import { useListGestures } from '#ui_kit/lists';
 import type { CardsBackupPreview } from './BackupEngine';
 import type { BackupFileList, ListedBackup } from './BackupFileList';
 import { backupLabel } from './backupLabel';
+import { backupTime } from './backupNames';
+import { timeAgo } from './timeAgo';
 
 interface BackupFilesSheetProps {
   readonly title: string;
   readonly list: BackupFileList;
+  readonly now: Time;
   readonly onChoose: (backup: ListedBackup, preview: CardsBackupPreview) => void;
   /** Offered by holding a file, and for one that cannot be read. */
   readonly onDelete?: ((backup: ListedBackup) => void) | undefined;
@@ -21,7 +24,7 @@ interface BackupFilesSheetProps {
 }
 
 /** Backups to choose from, the newest first. */
-export function BackupFilesSheet({ title, list, onChoose, onDelete, onClose }: BackupFilesSheetProps) {
+export function BackupFilesSheet({ title, list, now, onChoose, onDelete, onClose }: BackupFilesSheetProps) {
   const t = allTexts.value;
   const files = list.files.value;
   useEffect(() => {
@@ -47,7 +50,7 @@ export function BackupFilesSheet({ title, list, onChoose, onDelete, onClose }: B
           <GroupedCard>
             {files.map((file) => (
               <div key={file.name} data-row={file.name}>
-                <BackupFileRow file={file} onChoose={onChoose} onDelete={onDelete} />
+                <BackupFileRow file={file} now={now} onChoose={onChoose} onDelete={onDelete} />
               </div>
             ))}
           </GroupedCard>
@@ -57,11 +60,11 @@ export function BackupFilesSheet({ title, list, onChoose, onDelete, onClose }: B
   );
 }
 
-interface BackupFileRowProps extends Pick<BackupFilesSheetProps, 'onChoose' | 'onDelete'> {
+interface BackupFileRowProps extends Pick<BackupFilesSheetProps, 'now' | 'onChoose' | 'onDelete'> {
   readonly file: ListedBackup;
 }
 
-function BackupFileRow({ file, onChoose, onDelete }: BackupFileRowProps) {
+function BackupFileRow({ file, now, onChoose, onDelete }: BackupFileRowProps) {
   const t = allTexts.value;
   const content = file.content.value;
   const title = backupLabel(file.name);
@@ -76,12 +79,14 @@ function BackupFileRow({ file, onChoose, onDelete }: BackupFileRowProps) {
       />
     );
   }
+  const time = backupTime(file.name);
+  const marks = [time && timeAgo(time, now), content?.cards[0]?.title].filter(Boolean).join(' · ');
   const counts = content && t.notesItemsTemplatesCount(content.cardCount, content.itemCount, content.templateCount);
   return (
     <SettingsRow
       icon={restore}
       title={title}
-      subtitle={counts ?? '…'}
+      subtitle={`${counts ?? '…'}\n${marks}`}
       isEnabled={content !== null}
       onPress={() => content && onChoose(file, content)}
     />

@@ -18,9 +18,7 @@ export function BackupSummary({ preview, name }: BackupSummaryProps) {
   const { cards, cardCount, itemCount, templateCount } = preview;
   return (
     <div class="backup-summary">
-      <p class="backup-summary-name" dir="auto">
-        {backupLabel(name)}
-      </p>
+      <p class="backup-summary-name">{backupLabel(name)}</p>
       <p class="backup-summary-counts">{t.notesItemsTemplatesCount(cardCount, itemCount, templateCount)}</p>
       {cards.length > 0 && (
         <ul class="backup-summary-cards" aria-label={t.notes}>

@@ -55,7 +55,7 @@ export function ScheduleSettingsSheet({ services, kind, onClose }: ScheduleSetti
           <SettingsRow
             icon={folderIcon}
             title={t.exportDirectory}
-            value={backups.autoExport.folderPath ?? t.notSet}
+            subtitle={backups.autoExport.folderPath ?? t.notSet}
             isEnabled={!backups.isRunning}
             onPress={() => void chooseExportFolder(backups.autoExport)}
           />
@@ -63,14 +63,14 @@ export function ScheduleSettingsSheet({ services, kind, onClose }: ScheduleSetti
         <SettingsRow
           icon={frequency}
           title={isExport ? t.exportFrequency : t.snapshotFrequency}
-          value={t.everyHoursShort(schedule.intervalHours)}
+          subtitle={t.everyHoursShort(schedule.intervalHours)}
           isEnabled={!backups.isRunning}
           onPress={() => void pickInterval()}
         />
         <SettingsRow
           icon={retention}
           title={t.retentionCount}
-          value={t.keepCount(schedule.retentionLimit)}
+          subtitle={t.keepCount(schedule.retentionLimit)}
           isEnabled={!backups.isRunning}
           onPress={() => void pickRetention()}
         />

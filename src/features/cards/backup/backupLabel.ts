@@ -1,8 +1,19 @@
 import { formatTimestamp } from '#l10n';
+import type { Time } from '#platform';
 import { backupTime } from './backupNames';
 
 /** When a backup was made, which says more than the name of its file. */
 export function backupLabel(fileName: string): string {
   const time = backupTime(fileName);
-  return time ? formatTimestamp(time) : fileName;
+  return time ? timeLabel(time) : leftToRight(fileName);
+}
+
+/** The full time, for the middle of a text. */
+export function timeLabel(time: Time): string {
+  return leftToRight(formatTimestamp(time));
+}
+
+/** In Arabic, the date would change places with the time, and a file's name with its ending. */
+function leftToRight(text: string): string {
+  return `\u2066${text}\u2069`;
 }

@@ -7,6 +7,7 @@ import type { CardsBackupImportMode, CardsBackupImportResult, CardsBackupPreview
 import { BackupFileList, type ListedBackup } from './BackupFileList';
 import { BackupFilesSheet } from './BackupFilesSheet';
 import type { BackupViewServices } from './BackupViewServices';
+import { backupLabel } from './backupLabel';
 import { backupPrefixes } from './backupNames';
 import { runWithProgress } from './runWithProgress';
 
@@ -25,20 +26,22 @@ export async function importBackup(services: BackupViewServices): Promise<void> 
 
 /** The snapshots of this device: a tap brings one back. */
 export function openSnapshots(services: BackupViewServices): void {
-  const { navigator, backups } = services;
+  const { navigator, backups, clock } = services;
   const list = listBackups(services, () => backups.autoBackup.openFolder(), backupPrefixes.snapshot);
   const choose = ({ name }: ListedBackup, preview: CardsBackupPreview) => {
     void restore(services, { preview, name, isSnapshot: true }, () => list.read(name));
   };
   void navigator.push((page) => {
     const title = allTexts.value.chooseSnapshotToRestore;
-    return <BackupFilesSheet title={title} list={list} onChoose={choose} onClose={() => page.close()} />;
+    return (
+      <BackupFilesSheet title={title} list={list} now={clock.now()} onChoose={choose} onClose={() => page.close()} />
+    );
   }, 'sheet');
 }
 
 /** Every backup in the user's folder, also those saved there by hand or by another device. */
 export function openBackupFiles(services: BackupViewServices): void {
-  const { navigator, backups } = services;
+  const { navigator, backups, clock } = services;
   const prefixes = Object.values(backupPrefixes).flat();
   const list = listBackups(services, () => backups.autoExport.openFolder(true), prefixes);
   const choose = ({ name }: ListedBackup, preview: CardsBackupPreview) => {
@@ -46,7 +49,7 @@ export function openBackupFiles(services: BackupViewServices): void {
   };
   const askToDelete = async ({ name }: ListedBackup) => {
     const t = allTexts.value;
-    const message = `${name}\n\n${t.commonCannotBeUndone}`;
+    const message = `${backupLabel(name)}\n\n${t.commonCannotBeUndone}`;
     const question = { icon: trash, title: t.deleteBackupFileQuestion, message, confirmLabel: t.commonDelete };
     if (!(await confirmDestructiveAction(navigator, question))) return;
     try {
@@ -61,6 +64,7 @@ export function openBackupFiles(services: BackupViewServices): void {
       <BackupFilesSheet
         title={allTexts.value.backupFiles}
         list={list}
+        now={clock.now()}
         onChoose={choose}
         onDelete={(file) => void askToDelete(file)}
         onClose={() => page.close()}

@@ -1,7 +1,7 @@
-import { formatTimestamp } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { Button, CardActionSheetFrame } from '#ui_kit';
 import type { BackupViewServices } from './BackupViewServices';
+import { timeLabel } from './backupLabel';
 import { autoExportSummary } from './backupSummaries';
 
 /** Everything about the export into the folder, in words. */
@@ -10,7 +10,7 @@ export function showExportDetails({ backups, navigator }: BackupViewServices): v
     const t = allTexts.value;
     const { intervalHours, lastRunAt, fileCount, retentionLimit, folderPath, lastError } = backups.autoExport;
     const interval = t.hoursShort(intervalHours);
-    const lastExport = lastRunAt ? formatTimestamp(lastRunAt) : t.noExportYet;
+    const lastExport = lastRunAt ? timeLabel(lastRunAt) : t.noExportYet;
     const folder = folderPath ?? t.notSet;
     const message = lastError
       ? t.autoExportStatusDetailsWithError(
@@ -18,7 +18,7 @@ export function showExportDetails({ backups, navigator }: BackupViewServices): v
           interval,
           lastExport,
           fileCount.value,
-          t.keepCount(retentionLimit),
+          String(retentionLimit),
           folder,
           lastError,
         )
