@@ -13,6 +13,7 @@ let userFolder: FileSystemDirectoryHandle;
 let isFolderReachable: boolean;
 let preferences: PreferencesTable;
 let written: number;
+let quota: number;
 
 const engine: BackupEngine = {
   async buildBundle({ prefix = 'corvelin_backup', folder = memoryFolder() } = {}) {
@@ -34,6 +35,7 @@ beforeEach(async () => {
   isFolderReachable = true;
   preferences = new PreferencesTable(await openMemorySql());
   written = 0;
+  quota = 1000;
   let isTaken = false;
   const request = async (_name: string, _options: LockOptions, work: (lock: unknown) => Promise<unknown>) => {
     if (isTaken) return work(null);
@@ -44,7 +46,8 @@ beforeEach(async () => {
       isTaken = false;
     }
   };
-  vi.stubGlobal('navigator', { locks: { request } });
+  const estimate = async () => ({ quota, usage: 0 });
+  vi.stubGlobal('navigator', { locks: { request }, storage: { estimate } });
 });
 
 /** Each is a new start of the app. */
@@ -144,4 +147,15 @@ test('what an overwriting backup replaces is kept, and no older snapshot goes fo
   expect(await snapshots()).toHaveLength(1);
   await backups.restore(new Blob(), 'overwrite');
   expect(await snapshots()).toHaveLength(2);
+});
+
+test('on a device that is nearly full, the oldest snapshots make room for the notes and for a new one', async () => {
+  const backups = startBackups();
+  for (let count = 0; count < 4; count++) await backups.backUpNow();
+  quota = 2 * 'whole'.length - 1;
+  await backups.backUpNow();
+  expect(await snapshots()).toHaveLength(4);
+  quota = 0;
+  await backups.backUpNow();
+  expect(await snapshots()).toHaveLength(3);
 });

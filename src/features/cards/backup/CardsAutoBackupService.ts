@@ -1,4 +1,4 @@
-import { type FileFolder, WebFileFolder } from '#platform';
+import { type FileFolder, freeSpace, WebFileFolder } from '#platform';
 import { backupPrefixes } from './backupNames';
 import { type ScheduledBackupServices, ScheduledBackups } from './ScheduledBackups';
 
@@ -20,6 +20,19 @@ export class CardsAutoBackupService extends ScheduledBackups {
 
   async openFolder(): Promise<FileFolder> {
     return new WebFileFolder(await this.openHandle());
+  }
+
+  /** The notes need room as well, so the oldest snapshots leave before the device is full. */
+  protected override async makeRoom(folder: FileFolder): Promise<void> {
+    const [newest, ...others] = await this.listNames(folder);
+    if (!newest) return;
+    const wanted = 2 * (await folder.read(newest)).size;
+    let free = await freeSpace();
+    for (const name of others.toReversed()) {
+      if (free >= wanted) return;
+      free += (await folder.read(name)).size;
+      await folder.remove(name);
+    }
   }
 
   protected async write() {

@@ -132,6 +132,9 @@ export abstract class ScheduledBackups {
   /** Gives what is in the new file, and its name. */
   protected abstract write(folder: FileFolder): Promise<BackupCounts & { readonly fileName: string }>;
 
+  /** Before a new backup is written. */
+  protected async makeRoom(_folder: FileFolder): Promise<void> {}
+
   protected forgetError(): void {
     this.services.preferences.remove(this.settings.lastErrorKey);
   }
@@ -144,7 +147,8 @@ export abstract class ScheduledBackups {
     this.counted.value = (await this.listNames(folder)).length;
   }
 
-  private async listNames(folder: FileFolder): Promise<readonly string[]> {
+  /** The newest first. */
+  protected async listNames(folder: FileFolder): Promise<readonly string[]> {
     return newestFirst((await folder.list()).filter((name) => isBackupName(name, this.kind.prefixes)));
   }
 
@@ -154,6 +158,7 @@ export abstract class ScheduledBackups {
     const { micros } = clock.now();
     try {
       const folder = await this.openFolder(isAfterTap);
+      if (!keepsOlder) await this.makeRoom(folder);
       const written = await this.write(folder);
       preferences.setInteger(lastMicrosKey, micros);
       preferences.setText(lastPathKey, written.fileName);
