@@ -13,6 +13,8 @@ import { CardsAutoBackupService } from './CardsAutoBackupService';
 import { CardsAutoExportService } from './CardsAutoExportService';
 import type { ScheduledBackupServices, ScheduledBackups } from './ScheduledBackups';
 
+type BackupTask = 'bundle' | 'preview' | 'restore' | 'erase' | 'snapshot' | 'export';
+
 interface BackupControllerServices extends ScheduledBackupServices {
   readonly cards: Pick<CardsRepository, 'hasAnyCard'>;
   readonly exportFolder: ExportFolder;
@@ -27,7 +29,7 @@ interface BackupControllerServices extends ScheduledBackupServices {
 export class BackupController {
   readonly autoBackup: CardsAutoBackupService;
   readonly autoExport: CardsAutoExportService;
-  private readonly running = signal(false);
+  private readonly running = signal<BackupTask | null>(null);
 
   constructor(private readonly services: BackupControllerServices) {
     this.autoBackup = new CardsAutoBackupService(services, services.openRoot);
@@ -36,21 +38,30 @@ export class BackupController {
 
   /** True while a task runs: another one would be refused. */
   get isRunning(): boolean {
-    return this.running.value;
+    return this.running.value !== null;
+  }
+
+  isDoing(task: BackupTask): boolean {
+    return this.running.value === task;
   }
 
   buildBundle(): Promise<CardsBackupBundle> {
-    return this.run(() => this.services.engine.buildBundle());
+    return this.run('bundle', () => this.services.engine.buildBundle());
   }
 
-  /** Changes nothing, so it need not wait for a task. */
+  /** Looks into a file that the user wants to restore. */
+  openBackup(file: Blob): Promise<CardsBackupPreview> {
+    return this.run('preview', () => this.readPreview(file));
+  }
+
+  /** Changes nothing, so it may go on beside a task. */
   readPreview(file: Blob): Promise<CardsBackupPreview> {
     return this.services.engine.readPreview(file);
   }
 
   /** What an overwriting backup replaces is kept as a local snapshot. */
   restore(file: Blob, mode: CardsBackupImportMode): Promise<CardsBackupImportResult> {
-    return this.run(async () => {
+    return this.run('restore', async () => {
       const { cards, engine } = this.services;
       if (mode === 'overwrite' && (await cards.hasAnyCard())) {
         await this.autoBackup.run({ keepsOlder: true }).catch(() => {}); // The user agreed to lose it.
@@ -60,15 +71,15 @@ export class BackupController {
   }
 
   eraseAllData(): Promise<void> {
-    return this.run(() => this.services.engine.eraseAll());
+    return this.run('erase', () => this.services.engine.eraseAll());
   }
 
   backUpNow(): Promise<BackupCounts> {
-    return this.autoBackup.isRunning ? this.autoBackup.run() : this.run(() => this.autoBackup.run());
+    return this.autoBackup.isRunning ? this.autoBackup.run() : this.run('snapshot', () => this.autoBackup.run());
   }
 
   exportNow(): Promise<BackupCounts> {
-    return this.run(() => this.autoExport.run({ isAfterTap: true }));
+    return this.run('export', () => this.autoExport.run({ isAfterTap: true }));
   }
 
   /** Makes the backups that are due, unless something else runs. Gives those that failed. */
@@ -79,18 +90,18 @@ export class BackupController {
     for (const backups of [this.autoBackup, this.autoExport]) {
       if (!backups.isDue) continue;
       const run = async () => void (await backups.run().catch(() => failed.push(backups)));
-      await this.run(run, async () => {});
+      await this.run(backups === this.autoBackup ? 'snapshot' : 'export', run, async () => {});
     }
     return failed;
   }
 
-  private run<Result>(work: () => Promise<Result>, refuse = refuseTask<Result>): Promise<Result> {
+  private run<Result>(task: BackupTask, work: () => Promise<Result>, refuse = refuseTask<Result>): Promise<Result> {
     const runShown = async () => {
-      this.running.value = true;
+      this.running.value = task;
       try {
         return await work();
       } finally {
-        this.running.value = false;
+        this.running.value = null;
       }
     };
     return runAlone('backup', runShown, refuse);

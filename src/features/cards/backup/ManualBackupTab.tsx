@@ -11,20 +11,22 @@ import { importBackup } from './restoreFlows';
 /** Backups by hand, and the way to empty the app. */
 export function ManualBackupTab({ services }: { readonly services: BackupViewServices }) {
   const t = allTexts.value;
-  const { isRunning } = services.backups;
+  const { backups } = services;
+  const { isRunning } = backups;
   return (
     <>
       <GroupedCard>
         <SettingsRow
           icon={exportIcon}
           title={t.exportBackup}
-          trailing={isRunning && <ActivityIndicator />}
+          trailing={backups.isDoing('bundle') && <ActivityIndicator />}
           isEnabled={!isRunning}
           onPress={() => void exportBackup(services)}
         />
         <SettingsRow
           icon={importIcon}
           title={t.restoreBackup}
+          trailing={backups.isDoing('preview') && <ActivityIndicator />}
           isEnabled={!isRunning}
           onPress={() => void importBackup(services)}
         />

@@ -3,8 +3,10 @@ import type { BackupController } from './BackupController';
 import type { ScheduledBackups } from './ScheduledBackups';
 
 /** How the snapshots of this device stand, in one line. */
-export function autoBackupSummary({ autoBackup }: BackupController): string {
+export function autoBackupSummary(backups: BackupController): string {
   const t = allTexts.value;
+  const { autoBackup } = backups;
+  if (backups.isDoing('snapshot')) return t.inProgress;
   if (!autoBackup.isOn) return t.off;
   return autoBackup.lastError
     ? t.localSnapshotCreateFailed(autoBackup.lastError)
@@ -12,9 +14,10 @@ export function autoBackupSummary({ autoBackup }: BackupController): string {
 }
 
 /** How the copies outside the app stand, in one line. */
-export function autoExportSummary({ autoExport, isRunning }: BackupController): string {
+export function autoExportSummary(backups: BackupController): string {
   const t = allTexts.value;
-  if (isRunning) return t.inProgress;
+  const { autoExport } = backups;
+  if (backups.isRunning && !backups.isDoing('snapshot')) return t.inProgress;
   if (!autoExport.isAvailable) return t.backupManual;
   if (!autoExport.isOn) return autoExport.folderPath ? t.exportOffFolderKept : t.off;
   if (!autoExport.folderPath) return t.exportFolderMissing;

@@ -16,7 +16,7 @@ export async function importBackup(services: BackupViewServices): Promise<void> 
   const [file] = await services.pickFile.pick({ accept: '' }); // Phones know no type for these files.
   if (!file) return;
   try {
-    const preview = await services.backups.readPreview(file);
+    const preview = await services.backups.openBackup(file);
     hideSnackBar(); // That of a file that was refused before.
     await restore(services, { preview, name: file.name }, async () => file);
   } catch (error) {
