@@ -12,6 +12,7 @@ import type {
 import type { BackupStore } from './BackupStore';
 import type { BackupWork, PageFiles } from './backupWorker';
 import { openTemporaryFolder, removeTemporaryFolder } from './temporaryFolder';
+import type { ExpectedFiles } from './unpackBackup';
 
 const withWorker = workerWhenNeeded<BackupWork>(
   () => new Worker(new URL('./backupWorker.ts', import.meta.url), { type: 'module', name: 'backup' }),
@@ -45,8 +46,14 @@ export class CardsBackupService implements BackupEngine {
   }
 
   async restore(file: Blob, mode: CardsBackupImportMode): Promise<CardsBackupImportResult> {
+    const { files, preferences } = this.services;
+    const expect = (hashes: readonly string[]) => {
+      const replaced = mode === 'overwrite' ? files.list() : [];
+      preferences.setTextList(looseFilesKey, [...hashes, ...replaced]);
+    };
     try {
-      const { damagedFileCount, ...content } = await this.work((bundles, port) => bundles.unpack(file, mode, port));
+      const work = this.work((bundles, port) => bundles.unpack(file, mode, port), expect);
+      const { damagedFileCount, ...content } = await work;
       return { ...(await this.services.backup.restore(content, mode)), damagedFileCount };
     } finally {
       await this.removeLooseFiles();
@@ -68,11 +75,11 @@ export class CardsBackupService implements BackupEngine {
 
   private async work<Result>(
     task: (bundles: Remote<BackupWork['bundles']>, page: MessagePort) => Promise<Result>,
+    expect: ExpectedFiles['expect'] = () => {},
   ): Promise<Result> {
-    const { files, preferences } = this.services;
+    const { files } = this.services;
     const { port1, port2 } = new MessageChannel();
-    const expected = { expect: (hashes: readonly string[]) => preferences.setTextList(looseFilesKey, hashes) };
-    serveCalls<PageFiles>(port1, { files, expected });
+    serveCalls<PageFiles>(port1, { files, expected: { expect } });
     try {
       return await withWorker(({ bundles }) => task(bundles, port2));
     } catch (error) {
