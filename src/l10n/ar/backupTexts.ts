@@ -21,6 +21,7 @@ export const backupTexts: Partial<Texts> = {
   importCompletedSyncOff: (operation, notes, items, templates) =>
     `اكتمل: ${operation}. الملاحظات: ${notes}، العناصر: ${items}، القوالب: ${templates}. تم إيقاف المزامنة. إذا أردت أن تأخذ أجهزتك الأخرى هذه البيانات، فتحقّق منها هنا أولًا، ثم أعد تفعيل المزامنة بمجلد جديد أو وجهة فارغة.`,
   importFailedSyncOff: (error) => `تعذّر الاستيراد: ${error} تم إيقاف المزامنة. تحقّق من البيانات قبل إعادة تفعيلها.`,
+  importFailed: (error) => `تعذّر الاستيراد: ${error} لم يتغيّر أي شيء.`,
   automaticExport: 'التصدير التلقائي',
   keptCopiesCount: (count) => `النسخ المحفوظة: ${count}`,
   noReadableBackupFileSelected: 'لم يتم اختيار ملف نسخة احتياطية قابل للقراءة',

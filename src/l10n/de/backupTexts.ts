@@ -23,6 +23,7 @@ export const backupTexts: Partial<Texts> = {
     `${operation} abgeschlossen: ${notes} Notizen, ${items} Einträge, ${templates} Vorlagen. Die Synchronisierung ist jetzt aus. Sollen andere Geräte diese Daten übernehmen, prüfe sie erst hier und schalte die Synchronisierung dann mit einem neuen Ordner oder einem geleerten Ziel wieder ein.`,
   importFailedSyncOff: (error) =>
     `Import fehlgeschlagen: ${error} Die Synchronisierung ist jetzt aus. Prüfe die Daten, bevor du sie wieder einschaltest.`,
+  importFailed: (error) => `Import fehlgeschlagen: ${error} Es wurde nichts geändert.`,
   automaticExport: 'Automatischer Export',
   keptCopiesCount: (count) => `${count} behalten`,
   noReadableBackupFileSelected: 'Keine lesbare Backup-Datei ausgewählt',

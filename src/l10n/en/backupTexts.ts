@@ -20,6 +20,7 @@ export const backupTexts = {
     `${operation} completed: ${notes} notes, ${items} items, ${templates} templates. Sync has been turned off. If you want other devices to adopt this restored or imported data, verify it locally first, then re-enable sync with a new sync directory or an emptied remote target.`,
   importFailedSyncOff: (error: string) =>
     `Import failed: ${error} Sync has been turned off. Verify the data before turning it back on.`,
+  importFailed: (error: string) => `Import failed: ${error} Nothing was changed.`,
   automaticExport: 'Automatic export',
   keptCopiesCount: (count: number) => `${count} kept`,
   noReadableBackupFileSelected: 'No readable backup file was selected',

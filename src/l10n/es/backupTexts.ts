@@ -23,6 +23,7 @@ export const backupTexts: Partial<Texts> = {
     `${operation}: listo. ${notes} notas, ${items} elementos y ${templates} plantillas. La sincronización está desactivada. Si quieres que otros dispositivos adopten estos datos, revísalos primero aquí y vuelve a activarla con una carpeta nueva o un destino vacío.`,
   importFailedSyncOff: (error) =>
     `Falló la importación: ${error} La sincronización está desactivada. Revisa los datos antes de volver a activarla.`,
+  importFailed: (error) => `Falló la importación: ${error} No se ha cambiado nada.`,
   automaticExport: 'Exportación automática',
   keptCopiesCount: (count) => `Conservar ${count}`,
   noReadableBackupFileSelected: 'No se eligió ninguna copia legible',

@@ -24,6 +24,7 @@ export const backupTexts: Partial<Texts> = {
     `${operation} : terminé. Notes ${notes}, éléments ${items}, modèles ${templates}. La synchronisation est désactivée. Pour que vos autres appareils reprennent ces données, vérifiez-les d’abord ici, puis réactivez la synchronisation avec un nouveau dossier ou une destination vidée.`,
   importFailedSyncOff: (error) =>
     `Échec de l’import : ${error} La synchronisation est désactivée. Vérifiez les données avant de la réactiver.`,
+  importFailed: (error) => `Échec de l’import : ${error} Rien n’a été modifié.`,
   automaticExport: 'Export automatique',
   keptCopiesCount: (count) => `${count} à garder`,
   noReadableBackupFileSelected: 'Aucun fichier de sauvegarde lisible choisi',

@@ -21,6 +21,7 @@ export const backupTexts: Partial<Texts> = {
   importCompletedSyncOff: (operation, notes, items, templates) =>
     `${operation} पूरा हुआ: ${notes} नोट, ${items} आइटम, ${templates} टेम्प्लेट। सिंक बंद कर दिया गया है। अगर दूसरे डिवाइस पर भी यह डेटा चाहिए, तो पहले इसे यहाँ जाँचें, फिर नए फ़ोल्डर या खाली जगह के साथ सिंक चालू करें।`,
   importFailedSyncOff: (error) => `इंपोर्ट नहीं हुआ: ${error} सिंक बंद कर दिया गया है। फिर चालू करने से पहले डेटा जाँचें।`,
+  importFailed: (error) => `इंपोर्ट नहीं हुआ: ${error} कुछ भी नहीं बदला गया।`,
   automaticExport: 'अपने-आप एक्सपोर्ट',
   keptCopiesCount: (count) => `${count} रखे गए`,
   noReadableBackupFileSelected: 'पढ़ने लायक कोई बैकअप फ़ाइल नहीं चुनी गई',

@@ -23,6 +23,7 @@ export const backupTexts: Partial<Texts> = {
     `${operation} selesai: ${notes} catatan, ${items} item, ${templates} templat. Sinkronisasi dimatikan. Jika perangkat lain perlu memakai data ini, periksa dulu di sini, lalu aktifkan lagi sinkronisasi dengan folder baru atau tujuan yang sudah dikosongkan.`,
   importFailedSyncOff: (error) =>
     `Impor gagal: ${error} Sinkronisasi dimatikan. Periksa data sebelum mengaktifkannya lagi.`,
+  importFailed: (error) => `Impor gagal: ${error} Tidak ada yang diubah.`,
   automaticExport: 'Ekspor otomatis',
   keptCopiesCount: (count) => `${count} disimpan`,
   noReadableBackupFileSelected: 'Tidak ada file cadangan terbaca yang dipilih',

@@ -22,6 +22,7 @@ export const backupTexts: Partial<Texts> = {
     `${operation}が完了しました: メモ ${notes}件、項目 ${items}件、テンプレート ${templates}件。同期はオフになりました。ほかのデバイスにもこのデータを反映するには、まずこのデバイスで内容を確認し、新しい同期フォルダか空にしたリモートで同期をオンにし直してください。`,
   importFailedSyncOff: (error) =>
     `読み込めませんでした: ${error} 同期はオフになりました。データを確認してからオンに戻してください。`,
+  importFailed: (error) => `読み込めませんでした: ${error} データは変更されていません。`,
   automaticExport: '自動書き出し',
   keptCopiesCount: (count) => `${count}件保存`,
   noReadableBackupFileSelected: '読み取れるバックアップファイルが選択されていません',

@@ -21,6 +21,7 @@ export const backupTexts: Partial<Texts> = {
   importCompletedSyncOff: (operation, notes, items, templates) =>
     `${operation} 완료: 메모 ${notes}개, 항목 ${items}개, 템플릿 ${templates}개. 동기화가 꺼졌어요. 다른 기기에서도 이 데이터를 쓰려면 먼저 이 기기에서 확인한 뒤, 새 동기화 폴더나 비운 원격 저장소로 동기화를 다시 켜세요.`,
   importFailedSyncOff: (error) => `가져오기 실패: ${error} 동기화가 꺼졌어요. 다시 켜기 전에 데이터를 확인하세요.`,
+  importFailed: (error) => `가져오기 실패: ${error} 변경된 내용은 없어요.`,
   automaticExport: '자동 내보내기',
   keptCopiesCount: (count) => `${count}개 보관`,
   noReadableBackupFileSelected: '읽을 수 있는 백업 파일을 선택하지 않았어요',

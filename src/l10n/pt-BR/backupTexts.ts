@@ -22,6 +22,7 @@ export const backupTexts: Partial<Texts> = {
     `${operation}: concluído. ${notes} notas, ${items} itens, ${templates} modelos. A sincronização foi desativada. Se quiser que outros dispositivos usem estes dados, confira-os primeiro aqui e reative a sincronização com uma pasta nova ou um destino vazio.`,
   importFailedSyncOff: (error) =>
     `Falha na importação: ${error} A sincronização foi desativada. Confira os dados antes de reativá-la.`,
+  importFailed: (error) => `Falha na importação: ${error} Nada foi alterado.`,
   automaticExport: 'Exportação automática',
   keptCopiesCount: (count) => `Manter ${count}`,
   noReadableBackupFileSelected: 'Nenhum arquivo de backup legível foi escolhido',

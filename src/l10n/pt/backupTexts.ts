@@ -6,6 +6,7 @@ export const backupTexts: Partial<Texts> = {
   exportSettings: 'Definições de exportação',
   importFailedSyncOff: (error) =>
     `Falha na importação: ${error} A sincronização foi desativada. Verifique os dados antes de a reativar.`,
+  importFailed: (error) => `Falha na importação: ${error} Nada foi alterado.`,
   noReadableBackupFileSelected: 'Nenhum ficheiro de backup legível foi escolhido',
   snapshotFrequencyHint:
     'Introduza um valor de 1 a 168 horas.\nDepois disso, a app verifica ao abrir ou voltar e cria automaticamente um instantâneo local.',

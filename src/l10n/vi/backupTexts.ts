@@ -22,6 +22,7 @@ export const backupTexts: Partial<Texts> = {
   importCompletedSyncOff: (operation, notes, items, templates) =>
     `${operation} xong: ghi chú ${notes}, mục ${items}, mẫu ${templates}. Đồng bộ đã tắt. Nếu muốn các thiết bị khác dùng dữ liệu này, hãy kiểm tra trên máy trước, rồi bật lại đồng bộ với thư mục mới hoặc đích đã dọn trống.`,
   importFailedSyncOff: (error) => `Nhập thất bại: ${error} Đồng bộ đã tắt. Hãy kiểm tra dữ liệu trước khi bật lại.`,
+  importFailed: (error) => `Nhập thất bại: ${error} Không có gì bị thay đổi.`,
   automaticExport: 'Tự động xuất',
   keptCopiesCount: (count) => `Giữ ${count}`,
   noReadableBackupFileSelected: 'Chưa chọn tệp sao lưu đọc được',

@@ -21,6 +21,7 @@ export const backupTexts: Partial<Texts> = {
   importCompletedSyncOff: (operation, notes, items, templates) =>
     `${operation}完成：${notes} 张便签、${items} 个条目、${templates} 个模板。同步已关闭。如果想让其他设备也使用这份数据，请先在本机确认无误，再用新的同步文件夹或清空后的远端重新开启同步。`,
   importFailedSyncOff: (error) => `导入失败：${error} 同步已关闭，请确认数据无误后再重新开启。`,
+  importFailed: (error) => `导入失败：${error} 数据未作任何更改。`,
   automaticExport: '自动导出',
   keptCopiesCount: (count) => `保留 ${count} 份`,
   noReadableBackupFileSelected: '没有选中可读取的备份文件',

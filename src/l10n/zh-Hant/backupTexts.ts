@@ -21,6 +21,7 @@ export const backupTexts: Partial<Texts> = {
   importCompletedSyncOff: (operation, notes, items, templates) =>
     `${operation}完成：${notes} 則筆記、${items} 個項目、${templates} 個範本。同步已關閉。如果想讓其他裝置也使用這份資料，請先在本機確認無誤，再用新的同步資料夾或清空後的遠端重新開啟同步。`,
   importFailedSyncOff: (error) => `匯入失敗：${error} 同步已關閉，請確認資料無誤後再重新開啟。`,
+  importFailed: (error) => `匯入失敗：${error} 資料未作任何變更。`,
   automaticExport: '自動匯出',
   keptCopiesCount: (count) => `保留 ${count} 份`,
   noReadableBackupFileSelected: '沒有選擇可讀取的備份檔案',

@@ -94,7 +94,7 @@ async function restore(
     title: allTexts.value.restoreBackup,
     work: async () => backups.restore(await readFile(), mode),
     successText: (restored) => successText(choice, mode, restored),
-    failureText: (error) => allTexts.value.importFailedSyncOff(asSentence(errorText(error))),
+    failureText: (error) => allTexts.value.importFailed(asSentence(errorText(error))),
   });
   if (result && mode === 'overwrite') restart(); // The pages still hold settings of before.
 }

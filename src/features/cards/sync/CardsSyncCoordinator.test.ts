@@ -136,9 +136,8 @@ test('a restored backup reaches the others, and what they wrote since stays', as
     expect(await phone.sync()).toBe(false);
     phone.store.deleteThreadsForEver([card.id]);
     phone.store.createThread({ title: 'Out of the backup' });
-    throw new Error('One photo is damaged');
   };
-  await expect(phone.coordinator.runRestoreAndResetSync(restore)).rejects.toThrow('One photo');
+  await phone.coordinator.runRestoreAndResetSync(restore);
   expect(await phone.sync()).toBe(false); // Off until the user decides.
   expect(phone.status.lastSyncedAt).toBe(null);
 

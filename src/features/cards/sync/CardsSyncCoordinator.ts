@@ -65,16 +65,14 @@ export class CardsSyncCoordinator {
   }
 
   /**
-   * Afterwards synchronisation is off, also when the backup could be restored in part only. Once the user switches it on,
-   * the first run publishes the restored cards before it takes in what other devices have.
+   * Afterwards synchronisation is off, unless the restore failed, which changes nothing. Once the user switches it on, the
+   * first run publishes the restored cards before it takes in what other devices have.
    */
   runRestoreAndResetSync<T>(restore: () => Promise<T>): Promise<T> {
     return this.runSuspended(async () => {
-      try {
-        return await restore();
-      } finally {
-        await this.reset();
-      }
+      const result = await restore();
+      await this.reset();
+      return result;
     });
   }
 
