@@ -1,6 +1,6 @@
 import type { LaunchActionBridge } from '#app/launch';
-import { removeTemporaryFolder, runDueBackups } from '#features/cards/backup';
-import { removeLooseFiles, removeUnnamedFiles } from '#features/cards/core';
+import { removeLeftovers, runDueBackups } from '#features/cards/backup';
+import { removeUnnamedFiles } from '#features/cards/core';
 import { presentUpdateDecision } from '#features/settings';
 import { formatTime, WebLifecycle } from '#platform';
 import type { ServiceLocator } from './ServiceLocator';
@@ -15,8 +15,11 @@ export function startLaunchTasks(services: ServiceLocator, launches: LaunchActio
     task().catch((error) => console.warn('Something that the app does by itself has to wait.', error));
   };
   const tidy = () => tidyUp(services);
-  const backUp = () => runDueBackups(withSettingsServices(services));
-  run(removeTemporaryFolder);
+  const leftovers = removeLeftovers(services).catch(() => {}); // The next start tries again.
+  const backUp = async () => {
+    await leftovers;
+    await runDueBackups(withSettingsServices(services));
+  };
   run(tidy);
   run(() => checkForUpdate(services, launches));
   const stopBackups = new WebLifecycle().isInForeground.subscribe((isInForeground) => {
@@ -35,7 +38,6 @@ export function startLaunchTasks(services: ServiceLocator, launches: LaunchActio
 async function tidyUp({ cards, files, preferences, clock }: ServiceLocator): Promise<void> {
   if (!preferences.has(firstSeenKey)) preferences.setText(firstSeenKey, formatTime(clock.now()));
   await files.reconcile(); // Before anything is removed: it finds what the last run left half done.
-  await removeLooseFiles(cards, files, preferences);
   await removeUnnamedFiles(cards, files, await cards.purgeExpiredTrash());
 }
 

@@ -14,5 +14,5 @@ export { BackupRows } from './BackupRows';
 export { BackupStore } from './BackupStore';
 export type { BackupViewServices } from './BackupViewServices';
 export { type BackupServices, CardsBackupService } from './CardsBackupService';
+export { removeLeftovers } from './removeLeftovers';
 export { runDueBackups } from './runDueBackups';
-export { removeTemporaryFolder } from './temporaryFolder';
