@@ -39,6 +39,21 @@ export class Phone {
     await this.page.close();
   }
 
+  /** The user looks at another app. Test tools cannot cover a page; it hears what the system would tell it. */
+  async leaveApp(): Promise<void> {
+    await this.page.evaluate(() => {
+      Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    });
+  }
+
+  async returnToApp(): Promise<void> {
+    await this.page.evaluate(() => {
+      Reflect.deleteProperty(document, 'visibilityState');
+      document.dispatchEvent(new Event('visibilitychange'));
+    });
+  }
+
   /** Waits this long, and longer only while the machine is too busy to run the app's workers at all. */
   async letWorkersRun(millis: number): Promise<void> {
     await this.page.evaluate((time) => new Promise((resolve) => setTimeout(resolve, time)), millis);

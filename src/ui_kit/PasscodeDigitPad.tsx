@@ -48,17 +48,14 @@ interface KeyProps {
   readonly children: ComponentChild;
 }
 
-const slipPixels = 30;
-const clickMillis = 100;
 const lit = 'color-mix(in srgb, var(--color-on-surface) 26%, transparent)';
 
 /**
  * People type with both thumbs, and the next one is often down before the first is up. Browsers make no click of that, so
- * each finger counts by itself.
+ * each finger counts by itself, in the order in which they come down.
  */
 function Key({ label, isEnabled = true, onPress, children }: KeyProps) {
-  const down = useRef<PointerEvent | null>(null);
-  const pressedAt = useRef(Number.NEGATIVE_INFINITY);
+  const hasCounted = useRef(false);
   const press = () => {
     hapticTapIfEnabled();
     onPress();
@@ -70,18 +67,14 @@ function Key({ label, isEnabled = true, onPress, children }: KeyProps) {
       aria-label={label}
       disabled={!isEnabled}
       onPointerDown={(event) => {
-        down.current = event;
+        hasCounted.current = true;
         if (!label) animateOnce(event.currentTarget, { backgroundColor: lit, offset: 0 }, 400);
-      }}
-      onPointerUp={(event) => {
-        const from = down.current;
-        down.current = null;
-        if (!from || Math.hypot(event.clientX - from.clientX, event.clientY - from.clientY) > slipPixels) return;
-        pressedAt.current = event.timeStamp;
         press();
       }}
       onClick={(event) => {
-        if (event.timeStamp - pressedAt.current > clickMillis) press(); // By keyboard or screen reader.
+        const isFromKeyboard = event.detail === 0; // Or from a screen reader.
+        if (isFromKeyboard || !hasCounted.current) press();
+        hasCounted.current = false;
       }}
     >
       {children}

@@ -1,4 +1,4 @@
-import { effect, type Signal } from '@preact/signals';
+import { effect, type Signal, untracked } from '@preact/signals';
 import { WebBiometrics } from '#platform';
 import { AppLockController } from './AppLockController';
 import type { AppLockGateServices } from './AppLockGate';
@@ -14,7 +14,7 @@ export function putUpLock(
   const controller = new AppLockController({ ...services, biometrics: new WebBiometrics() }, isLocked);
   const endings = [
     effect(() => (controller.enabled ? forgetLastScreen() : forgetLockScreen())),
-    effect(() => (isLocked.value ? showLockScreen(controller) : undefined)),
+    effect(() => (isLocked.value ? untracked(() => showLockScreen(controller)) : undefined)),
     controller.start(),
   ];
   signal.addEventListener('abort', () => {

@@ -9,6 +9,7 @@ import { keepLockScreen, takeEarlyDigits } from './lockFrame';
  * all others, and the browser lets nobody reach what is behind it.
  */
 export function showLockScreen(controller: AppLockController): () => void {
+  document.querySelector('.lock-screen')?.remove(); // One that still fades.
   const state = new LockScreenState(controller);
   const dialog = document.createElement('dialog');
   dialog.className = 'lock-screen';
@@ -30,6 +31,7 @@ export function showLockScreen(controller: AppLockController): () => void {
     stay.abort();
     delete document.documentElement.dataset.locked;
     dialog.close();
+    dialog.inert = true; // It only fades.
     void Promise.allSettled(dialog.getAnimations().map(({ finished }) => finished)).then(() => {
       render(null, dialog);
       dialog.remove();
