@@ -16,6 +16,8 @@ interface Library {
 /** SQLite compiled to WebAssembly, on any database that the library has opened. */
 export class WasmSql implements Sql {
   private readonly statements = new Map<string, PreparedStatement>();
+  /** Asking for them takes as long as reading a row. */
+  private readonly columnNames = new Map<PreparedStatement, string[]>();
   private readonly library: Library;
   private readonly decoder = new TextDecoder('utf-8', { ignoreBOM: true });
   private depth = 0;
@@ -30,6 +32,7 @@ export class WasmSql implements Sql {
 
   exec(statements: string): void {
     this.checkTransaction();
+    this.columnNames.clear(); // Tables may get other columns.
     try {
       this.database.exec(statements);
     } catch (error) {
@@ -93,9 +96,9 @@ export class WasmSql implements Sql {
       throw new Error(`${statement.parameterCount} values expected, ${values.length} given: ${text}`);
     try {
       if (values.length) statement.bind(values as SqlValue[]);
-      let names: string[] | undefined;
       const row = () => {
-        names ??= statement.getColumnNames([]);
+        const names = this.columnNames.get(statement) ?? statement.getColumnNames([]);
+        this.columnNames.set(statement, names);
         return this.readRow(statement, names);
       };
       while (statement.step() && visit(row));
@@ -112,6 +115,7 @@ export class WasmSql implements Sql {
     const [oldest] = this.statements;
     if (oldest && this.statements.size >= cachedStatements) {
       this.statements.delete(oldest[0]);
+      this.columnNames.delete(oldest[1]);
       oldest[1].finalize();
     }
     try {

@@ -10,12 +10,13 @@ export class CardDeletions {
   /** The latest one. Its `isDeleted` tells whether the card is gone. */
   findLatest(threadId: string): CardsSyncEntityMeta | null {
     const row = this.sql.first(
-      `SELECT * FROM cards_sync_entity_meta WHERE entity_type = 'thread' AND entity_id = ? AND is_deleted = 1`,
+      `SELECT entity_id, updated_at_micros, updated_by_device, is_deleted FROM cards_sync_entity_meta
+         WHERE entity_type = 'thread' AND entity_id = ?1 AND is_deleted = 1
+       UNION ALL SELECT entity_id, updated_at_micros, updated_by_device, 0 FROM cards_sync_survived_deletion
+         WHERE entity_id = ?1 ORDER BY is_deleted DESC`,
       [threadId],
     );
-    const outlived =
-      row ?? this.sql.first('SELECT * FROM cards_sync_survived_deletion WHERE entity_id = ?', [threadId]);
-    return outlived && CardsSyncEntityMeta.fromRow(outlived);
+    return row && CardsSyncEntityMeta.fromRow(row);
   }
 
   /** The latest one after which the card was gone on this device, until it came back from another. */

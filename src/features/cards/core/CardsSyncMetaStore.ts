@@ -1,6 +1,6 @@
 import { type Clock, formatTime, type Preferences, type Sql } from '#platform';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
-import { CardsSyncOperation } from './CardsSyncOperation';
+import { CardsSyncOperation, type ReceivedSyncOperation } from './CardsSyncOperation';
 import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
 import { LogicalClock } from './LogicalClock';
 import { changedAtSql, deletedWithCard, entityThreadIdSql, ofCardSql } from './messageEntity';
@@ -102,6 +102,20 @@ export class CardsSyncMetaStore {
       const staysLatest = isLater(pending, operation) || isLater(madeVersion(pending), madeVersion(operation));
       if (!staysLatest) this.deleteOperations([String(row.op_id)]);
     }
+  }
+
+  /** Most of what a new checkpoint tells is known already. */
+  withoutApplied(operations: readonly ReceivedSyncOperation[]): readonly ReceivedSyncOperation[] {
+    const versions = operations.map(({ entityType, entityId, updatedAtMicros, deviceId, action }) => {
+      return [entityType, entityId, updatedAtMicros, deviceId, Number(action === 'delete')];
+    });
+    const rows = this.sql.all(
+      `SELECT key FROM json_each(?) JOIN cards_sync_entity_meta ON entity_type = value ->> 0 AND entity_id = value ->> 1
+         AND updated_at_micros = value ->> 2 AND updated_by_device = value ->> 3 AND is_deleted = value ->> 4`,
+      [JSON.stringify(versions)],
+    );
+    const applied = new Set(rows.map((row) => row.key));
+    return operations.filter((_, place) => !applied.has(place));
   }
 
   /** Nobody needs the items of a card that is deleted here. */

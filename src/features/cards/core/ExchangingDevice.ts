@@ -1,11 +1,13 @@
 import { type Clock, PreferencesTable, type Sql, type Time } from '#platform';
 import { CardMessage } from './CardMessage';
 import { CardStore } from './CardStore';
+import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOperation';
 import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import { CardsOverviewOrderKind } from './enums';
 import { decodeOperationLines, encodeOperationLines } from './operationLines';
+import { isLater, madeVersion } from './outlivingVersion';
 import { loadOverviewOrder } from './overviewOrders';
 
 /** Like the app's own clock, but its device can be set to any time. */
@@ -62,6 +64,14 @@ export class ExchangingDevice {
     return this.store;
   }
 
+  /** As `loadThreads` sorts them; reading all cards for each step would take most of the time. */
+  get cardIds(): readonly string[] {
+    const rows = this.sql.all(
+      'SELECT id FROM cards_threads ORDER BY is_pinned DESC, sort_index DESC, updated_at DESC, id DESC',
+    );
+    return rows.map(({ id }) => String(id));
+  }
+
   send(): readonly CardsSyncOperation[] {
     const operations = this.store.exchange.listPendingOperations();
     this.store.exchange.deletePendingOperations(operations.map((operation) => operation.opId));
@@ -74,6 +84,18 @@ export class ExchangingDevice {
     });
     const refused = this.store.exchange.applyIncomingOperations(received);
     if (refused.length > 0) throw new Error(`Refused: ${JSON.stringify(refused)}`);
+  }
+
+  /** What became of a change to an item: it went with its card, it never came here, or neither. */
+  fateOf({ entityType, entityId, ...change }: CardsSyncOperation): 'letGo' | 'unheard' | 'heard' {
+    const row = this.sql.first('SELECT * FROM cards_sync_entity_meta WHERE entity_type = ? AND entity_id = ?', [
+      entityType,
+      entityId,
+    ]);
+    const made = madeVersion(change);
+    if (row && Number(row.lost_at_micros) >= made.updatedAtMicros) return 'letGo';
+    const known = row && madeVersion(CardsSyncEntityMeta.versionOf(CardsSyncEntityMeta.fromRow(row)));
+    return !known || isLater(made, known) ? 'unheard' : 'heard';
   }
 
   /** All that devices share. */

@@ -60,9 +60,14 @@ export class IncomingOperations {
           }
         }
       };
+      const unknown = this.sync.withoutApplied(operations);
+      const versions = unknown
+        .map(({ updatedAtMicros }) => updatedAtMicros)
+        .filter((micros) => micros <= largestNumber);
+      this.sync.logicalClock.observeRemoteMicros(Math.max(0, ...versions));
       // Items need their card, in whatever order both arrive.
-      applyAll(operations.filter((operation) => operation.entityType === 'thread'));
-      applyAll(operations.filter((operation) => operation.entityType !== 'thread'));
+      applyAll(unknown.filter((operation) => operation.entityType === 'thread'));
+      applyAll(unknown.filter((operation) => operation.entityType !== 'thread'));
       applyAll(this.waiting.takeReady());
     });
     return refused;
@@ -72,7 +77,6 @@ export class IncomingOperations {
     const { entityId, updatedAtMicros } = operation;
     if (!entityId) throw new RefusedError('It names no entity');
     refuseLargeNumbers(updatedAtMicros);
-    this.sync.logicalClock.observeRemoteMicros(updatedAtMicros);
     if (!CardsSyncOperation.isKnown(operation) || !this.applyKnown(operation, now)) this.waiting.keep(operation);
   }
 

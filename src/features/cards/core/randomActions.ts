@@ -130,7 +130,8 @@ function newItem(threadId: string, fields: Partial<CardMessage>, clock: Exchangi
 
 function onCard(change: (store: CardStore, card: CardThread, b: number, device: ExchangingDevice) => void): Action {
   return (store, a, b, device) => {
-    const card = pick(store.loadThreads(), a);
+    const id = pick(device.cardIds, a);
+    const card = id === undefined ? null : store.loadThread(id);
     if (card) change(store, card, b, device);
   };
 }
