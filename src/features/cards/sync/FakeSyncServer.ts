@@ -5,12 +5,17 @@ interface StoredFile {
   readonly tag: string;
 }
 
+/** Some servers tell no tag after writing, others replace a file whatever the condition. */
+export const serverHabits = ['good', 'tellsNoTag', 'ignoresTags'] as const;
+
 /** A server for the tests of synchronisation, in memory. */
 export class FakeSyncServer implements SyncRemote {
   readonly files = new Map<string, StoredFile>();
   readonly requests: string[] = [];
   private readonly folders = new Set(['']);
   private version = 0;
+
+  constructor(private readonly habit: (typeof serverHabits)[number] = 'good') {}
 
   async list(folder: string): Promise<readonly RemoteFile[]> {
     this.requests.push(`list ${folder}`);
@@ -39,14 +44,15 @@ export class FakeSyncServer implements SyncRemote {
     return file.content;
   }
 
-  async write(path: string, content: Uint8Array<ArrayBuffer> | Blob, ifTag?: string | null): Promise<string> {
+  async write(path: string, content: Uint8Array<ArrayBuffer> | Blob, ifTag?: string | null): Promise<string | null> {
     this.requests.push(`write ${path}`);
     if (!this.folders.has(parentOf(path))) throw failure('missing', path);
-    if (ifTag !== undefined && (this.files.get(path)?.tag ?? null) !== ifTag) throw failure('changed', path);
+    if (this.habit !== 'ignoresTags' && ifTag !== undefined && (this.files.get(path)?.tag ?? null) !== ifTag)
+      throw failure('changed', path);
     const tag = `"${++this.version}"`;
     const bytes = content instanceof Blob ? new Uint8Array(await content.arrayBuffer()) : content;
     this.files.set(path, { content: bytes, tag });
-    return tag;
+    return this.habit === 'tellsNoTag' ? null : tag;
   }
 
   async delete(path: string): Promise<void> {

@@ -5,6 +5,7 @@ export type RemoteFault = (typeof remoteFaults)[number];
 
 /** For tests: the way to a server on which one request goes wrong. */
 export class FaultyRemote implements SyncRemote {
+  private held: { requestsBefore: number; readonly hold: (request: () => Promise<unknown>) => void } | null = null;
   private fault: { readonly kind: RemoteFault; requestsBefore: number } | null = null;
 
   constructor(private readonly server: SyncRemote) {}
@@ -13,7 +14,27 @@ export class FaultyRemote implements SyncRemote {
     this.fault = { kind, requestsBefore };
   }
 
+  /**
+   * The request after so many others stays under way: the first function resolves when it does, the second lets it reach
+   * the server. Nobody hears the answer.
+   */
+  holdAfter(requestsBefore: number): { readonly held: Promise<void>; readonly arrive: () => Promise<void> } {
+    let request: (() => Promise<unknown>) | null = null;
+    const held = new Promise<void>((resolve) => {
+      this.held = {
+        requestsBefore,
+        hold: (late) => {
+          request = late;
+          resolve();
+        },
+      };
+    });
+    const arrive = async () => void (await request?.().catch(() => {}));
+    return { held, arrive };
+  }
+
   heal(): void {
+    this.held = null;
     this.fault = null;
   }
 
@@ -29,7 +50,11 @@ export class FaultyRemote implements SyncRemote {
     );
 
   private async pass<T>(request: () => Promise<T>, writeHalf = request): Promise<T> {
-    const { fault } = this;
+    const { fault, held } = this;
+    if (held && held.requestsBefore-- === 0) {
+      held.hold(request);
+      return new Promise(() => {});
+    }
     if (!fault || fault.requestsBefore-- > 0) return request();
     this.fault = null;
     if (fault.kind === 'answerLost') await request();

@@ -5,7 +5,7 @@ import { CardsSyncV2PullCursor } from './CardsSyncV2PullCursor';
 import { concernsServer, isFailure } from './isFailure';
 import { retryDelayMicros } from './retryDelayMicros';
 import type { SyncEventLog } from './SyncEventLog';
-import { listHeads, readHead, type SyncFolder } from './SyncFolder';
+import { listHeads, type RemoteHeads, readHead, type SyncFolder } from './SyncFolder';
 import type { RemoteFile } from './SyncRemote';
 
 interface Failure {
@@ -20,8 +20,6 @@ interface Failure {
 export interface CardsSyncV2PullResult {
   readonly peerCount: number;
   readonly untrustedCount: number;
-  /** Whether this device's own head is still there. */
-  readonly isPublished: boolean;
 }
 
 /** What the other devices published, as far as this one has taken it in. */
@@ -45,11 +43,10 @@ export class PeerHistories {
 
   /** Reads the heads that moved, or all. A device whose files are damaged keeps nobody from hearing the others. */
   async pull(
+    heads: RemoteHeads,
     readsAll: boolean,
     onProgress: (completed: number, total: number) => void,
   ): Promise<CardsSyncV2PullResult> {
-    const heads = await listHeads(this.folder.remote);
-    const isPublished = heads.has(this.folder.deviceFolder);
     const peers = this.peersAmong(heads);
     let firstError: unknown = null;
     for (const [index, [peer, file]] of [...peers].entries()) {
@@ -78,7 +75,7 @@ export class PeerHistories {
         `All ${untrustedCount} peer head(s) failed hash verification — remote state may be corrupted or written by an incompatible client.`,
       );
     }
-    return { peerCount: peers.size, untrustedCount, isPublished };
+    return { peerCount: peers.size, untrustedCount };
   }
 
   /** What this device published before it forgot all about it. Of what it no longer has, others may rely on it. */
@@ -88,7 +85,7 @@ export class PeerHistories {
     });
   }
 
-  private peersAmong(heads: ReadonlyMap<string, RemoteFile>): ReadonlyMap<string, RemoteFile> {
+  private peersAmong(heads: RemoteHeads): RemoteHeads {
     return new Map([...heads].filter(([device]) => device !== this.folder.deviceFolder));
   }
 

@@ -30,7 +30,9 @@ export async function readHead(
 export const headPath = (deviceFolder: string) => `heads/${deviceFolder}.json`;
 
 /** What every device that ever published last changed, by its folder. */
-export async function listHeads(remote: SyncRemote): Promise<ReadonlyMap<string, RemoteFile>> {
+export type RemoteHeads = ReadonlyMap<string, RemoteFile>;
+
+export async function listHeads(remote: SyncRemote): Promise<RemoteHeads> {
   const files = (await orNull(remote.list('heads'))) ?? [];
   const heads = files.filter(({ name, isFolder }) => !isFolder && /^device-.+\.json$/.test(name));
   return new Map(heads.map((file) => [file.name.slice(0, -'.json'.length), file]));

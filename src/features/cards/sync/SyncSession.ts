@@ -7,7 +7,7 @@ import { PeerHistories } from './PeerHistories';
 import { PublishedHistory } from './PublishedHistory';
 import type { SyncEventLog } from './SyncEventLog';
 import type { SyncFiles } from './SyncFiles';
-import { ensureRemoteFormat, type SyncFolder } from './SyncFolder';
+import { ensureRemoteFormat, listHeads, type RemoteHeads, type SyncFolder } from './SyncFolder';
 import type { SyncRemote } from './SyncRemote';
 import type { CardsSyncRunProgress } from './SyncService';
 import { SyncTargetState } from './SyncTargetState';
@@ -80,19 +80,21 @@ export class SyncSession {
   /** Gives whether changes of other devices arrived. A server without room for more still tells what others wrote. */
   async run(request: SyncRequest): Promise<boolean> {
     this.hasArrivals = false;
+    const heads = request.pulls ? await listHeads(this.folder.remote) : null;
+    // What this device is about to give up may be what others rely on, so it goes there first.
+    if (heads && !(await this.published.isFoundAmong(heads))) this.forgetPublished();
     let pushFailure: unknown = null;
     if (request.pushes) {
       try {
         await this.push();
       } catch (error) {
-        if (concernsServer(error) || !request.pulls) throw error;
+        if (concernsServer(error) || !heads) throw error;
         pushFailure = error;
       }
     }
-    const isPublished = !request.pulls || (await this.pull(request.readsAllHeads));
+    if (heads) await this.pull(heads, request.readsAllHeads);
     if (pushFailure) throw pushFailure;
-    if (request.pushes && !isPublished) await this.publishAgain();
-    if (request.pushes && request.pulls) await this.published.compactIfDue();
+    if (request.pushes && heads) await this.published.compactIfDue();
     return this.hasArrivals;
   }
 
@@ -101,7 +103,8 @@ export class SyncSession {
     try {
       await this.sendAll().catch((error) => {
         if (!isFailure(error, 'missing', 'changed')) throw error;
-        return this.publishAgain();
+        this.forgetPublished();
+        return this.sendAll();
       });
       settings.updateStatus({ lastPushedAt: clock.now(), lastPushError: null });
     } catch (error) {
@@ -111,10 +114,9 @@ export class SyncSession {
   }
 
   /** The server holds something else than this device believes. */
-  private async publishAgain(): Promise<void> {
+  private forgetPublished(): void {
     this.isFormatChecked = false;
     this.published.forgetPrepared();
-    await this.sendAll();
   }
 
   private async sendAll(): Promise<void> {
@@ -125,14 +127,13 @@ export class SyncSession {
     while (await this.published.push());
   }
 
-  /** Gives whether what this device published is still there. */
-  private async pull(readsAllHeads: boolean): Promise<boolean> {
+  private async pull(heads: RemoteHeads, readsAllHeads: boolean): Promise<void> {
     const { settings, clock, exchange } = this.services;
     try {
       await this.checkFormat();
       this.record('v2_pull_start');
       this.tell('pulling');
-      const { peerCount, untrustedCount, isPublished } = await this.peers.pull(readsAllHeads, (completed, total) =>
+      const { peerCount, untrustedCount } = await this.peers.pull(heads, readsAllHeads, (completed, total) =>
         this.tell('pulling', completed, total),
       );
       if (peerCount > untrustedCount) exchange.removeStarters();
@@ -141,7 +142,6 @@ export class SyncSession {
           ? `Partial sync: ${untrustedCount} of ${peerCount} peer head(s) failed hash verification. Their latest changes will be picked up once they re-publish.`
           : null;
       settings.updateStatus({ lastPulledAt: clock.now(), lastPullError: null, lastWarning });
-      return isPublished;
     } catch (error) {
       settings.updateStatus({ lastPullError: errorText(error) });
       throw error;
