@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process';
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
 import { findChromium } from './findChromium.js';
 import { installPackages } from './installPackages.js';
@@ -14,6 +15,7 @@ const { buildWhenChanged } = await import('./buildWhenChanged.js');
 
 const checks = await Promise.all([run('tsc --noEmit'), run('biome check . --diagnostic-level=error')]);
 const unitTests = await run(`vitest run --reporter=default --reporter=json --outputFile.json=${results}/unit.json`);
+const isSyncFine = await runSyncSeeds(200);
 await buildWhenChanged();
 if (!findChromium()) await run('playwright install chromium');
 const journeys = await run('playwright test --reporter=list,json', {
@@ -26,7 +28,7 @@ for (const reason of whole.leftOut) console.log(`Left out: ${reason}`);
 const passed = unit.passed + whole.passed;
 // A step that failed without a failed test, like a file that could not be read, counts as one.
 const failed =
-  checks.filter((isFine) => !isFine).length +
+  [...checks, isSyncFine].filter((isFine) => !isFine).length +
   Math.max(unit.failed, unitTests ? 0 : 1) +
   Math.max(whole.failed, journeys ? 0 : 1);
 console.log(`${passed} passed, ${failed} failed`);
@@ -40,6 +42,20 @@ function run(/** @type {string} */ command, /** @type {Record<string, string>} *
     const tool = spawn(`npx --no-install ${command}`, { cwd, env, shell: true, stdio: 'inherit' });
     tool.once('exit', (status) => resolve(status === 0));
   });
+}
+
+/** Random programs of several synchronising devices, spread over the processors. */
+async function runSyncSeeds(/** @type {number} */ count) {
+  const parts = Math.min(8, availableParallelism());
+  const size = Math.ceil(count / parts);
+  const begun = Date.now();
+  const runs = Array.from({ length: parts }, (_, part) => {
+    const settings = { CORVELIN_SYNC_SEEDS: `${size}`, CORVELIN_RANDOM_SEED: `${1 + part * size}` };
+    return run('vitest run randomRuns --silent', settings);
+  });
+  const results = await Promise.all(runs);
+  console.log(`${parts * size} random runs of synchronisation took ${Math.round((Date.now() - begun) / 1000)} s`);
+  return results.every(Boolean);
 }
 
 /**

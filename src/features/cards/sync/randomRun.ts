@@ -1,0 +1,136 @@
+import fc from 'fast-check';
+import { expect } from 'vitest';
+import { type CardsSyncOperation, findLostChanges, pick, type RandomStep, randomActions } from '#features/cards/core';
+import { memoryFolder, OpfsFileStore, openMemorySql, type Sql } from '#platform';
+import { FakeSyncServer, serverHabits } from './FakeSyncServer';
+import { remoteFaults } from './FaultyRemote';
+import { SyncingDevice } from './SyncingDevice';
+
+const syncActions: Readonly<
+  Record<string, (device: SyncingDevice, a: number, b: number, server: FakeSyncServer) => Promise<unknown>>
+> = {
+  sync: (device) => device.sync(),
+  push: (device) => device.sync({ pulls: false }),
+  syncBadly: async (device, a, b) => {
+    device.remote.failAfter(b % 12, pick(remoteFaults, a) ?? 'offline');
+    await device.sync().finally(() => device.remote.heal());
+  },
+  /** The app ends between two requests, or while one is under way. */
+  crash: async (device, a, b) => {
+    device.remote.failAfter(b % 12, pick(['offline', 'answerLost', 'halfWritten'] as const, a) ?? 'offline');
+    await device.sync().catch(() => {});
+    device.remote.heal();
+    await device.start();
+  },
+  /** Another tab takes over while a request of this one is on its way. */
+  takeOver: async (device, a, b) => {
+    const { held, arrive } = device.remote.holdAfter(b % 12);
+    await Promise.race([held, device.sync()]).finally(() => device.remote.heal());
+    await device.start();
+    if (a % 2 === 0) await device.sync();
+    await arrive();
+  },
+  clearServer: async (_device, _a, _b, server) => server.clear(),
+  /** A user far away, or a phone that lost its time. */
+  setClockOff: async (device, a) => device.clock.advance(a % 2 === 0 ? 3600 : -3600),
+};
+
+const userActions = Object.keys(randomActions).filter((action) => action !== 'typeAndRestart' && action !== 'setClock');
+const badly = [
+  'syncBadly',
+  'syncBadly',
+  'syncBadly',
+  'crash',
+  'crash',
+  'takeOver',
+  'takeOver',
+  'setClockOff',
+  'clearServer',
+];
+const step = fc.record({
+  device: fc.nat(1000),
+  action: fc.oneof(
+    { weight: 70, arbitrary: fc.constantFrom(...userActions) },
+    { weight: 25, arbitrary: fc.constantFrom('sync', 'sync', 'push') },
+    { weight: 5, arbitrary: fc.constantFrom(...badly) },
+  ),
+  a: fc.nat(1000),
+  b: fc.nat(1000),
+});
+export const program = fc.noBias(fc.array(step, { minLength: 1000, maxLength: 1000, size: 'max' }));
+
+async function run(steps: readonly RandomStep[], databases: readonly Sql[], server: FakeSyncServer): Promise<void> {
+  const files = await OpfsFileStore.open(memoryFolder());
+  const devices = databases.map((sql, number) => new SyncingDevice(sql, number, server, files));
+  for (const device of devices) await device.start();
+  const sent: CardsSyncOperation[] = [];
+  const sending = async <T>(device: SyncingDevice, work: () => Promise<T>): Promise<T> => {
+    const waiting = device.store.exchange.listPendingOperations(10_000);
+    try {
+      return await work();
+    } finally {
+      const left = new Set(device.store.exchange.listPendingIds());
+      sent.push(...waiting.filter(({ opId }) => !left.has(opId)));
+    }
+  };
+  for (const { device: number, action, a, b } of steps) {
+    const device = pick(devices, number);
+    if (!device) continue;
+    device.clock.advance(b % 7);
+    const sync = syncActions[action];
+    if (sync) await sending(device, () => sync(device, a, b, server)).catch(() => {});
+    else randomActions[action as keyof typeof randomActions](device.store, a, b, device);
+  }
+  let isSettled = false;
+  for (let round = 1; !isSettled; round++) {
+    expect(round).toBeLessThan(12);
+    isSettled = true;
+    for (const device of devices) {
+      device.clock.advance(3600);
+      // One may still have to mend what another cannot read.
+      const hasArrivals = await sending(device, () => device.sync({ readsAllHeads: true })).catch(() => true);
+      if (hasArrivals) isSettled = false;
+    }
+  }
+  const [first, ...others] = devices;
+  if (!first) return;
+  for (const device of others) expect(device.shared()).toEqual(first.shared());
+  // A card comes back from a device that never heard of a change, after all others let both go.
+  const lost = findLostChanges(sent, first.store).filter((change) => {
+    const fates = devices.map((device) => device.fateOf(change));
+    return fates.includes('heard') || !fates.includes('letGo');
+  });
+  expect(lost).toEqual([]);
+}
+
+export async function failureOf(steps: readonly RandomStep[], seed: number): Promise<unknown> {
+  const databases: Sql[] = [];
+  try {
+    for (let number = 0; number < 3 + (seed % 3); number++) databases.push(await openMemorySql());
+    await run(steps, databases, new FakeSyncServer(pick(serverHabits, Math.floor(seed / 3))));
+    return null;
+  } catch (error) {
+    return error;
+  } finally {
+    await null; // Written settings are still being announced.
+    for (const sql of databases) sql.close();
+  }
+}
+
+/** Leaves out what the failure does not need. */
+export async function shortened(
+  steps: readonly RandomStep[],
+  fails: (steps: readonly RandomStep[]) => Promise<boolean>,
+): Promise<readonly RandomStep[]> {
+  let shortest = steps;
+  for (let size = Math.ceil(steps.length / 2); size > 0; ) {
+    const { length } = shortest;
+    for (let start = length - size; start > -size; start -= size) {
+      const rest = shortest.filter((_, place) => place < start || place >= start + size);
+      if (await fails(rest)) shortest = rest;
+    }
+    if (size > 1) size = Math.ceil(size / 2);
+    else if (shortest.length === length) size = 0;
+  }
+  return shortest;
+}
