@@ -1,7 +1,7 @@
 /** One line of the bench. */
 export interface Figure {
   readonly name: string;
-  readonly unit: 'ms' | 'KB' | '';
+  readonly unit: 'ms' | 'KB' | 'B' | '';
   readonly value: number;
   /** What the same machine needs for the least that could do the job, measured in the same run. */
   readonly floor?: number;

@@ -12,6 +12,7 @@ import { openingChat } from './openingChat';
 import { reminding } from './reminding';
 import { scrolling } from './scrolling';
 import { editing, receiving } from './storing';
+import { editedNote, editedNoteSize, firstUpload, joining } from './synchronising';
 import { turningDays } from './turningDays';
 import { searching, typing } from './typing';
 
@@ -28,6 +29,9 @@ export async function runBench(names: readonly string[]): Promise<void> {
   const figures: Readonly<Record<string, () => Promise<Figure>>> = {
     editing,
     receiving,
+    firstUpload,
+    editedNote,
+    editedNoteSize,
     firstPaint: async () => firstPaint(await phoneWith('nothing'), folder),
     firstCards: async () => firstCards(await phoneWith(1000)),
     readyCards: async () => readyCards(await phoneWith(1000)),
@@ -42,6 +46,7 @@ export async function runBench(names: readonly string[]): Promise<void> {
     openingChat: async () => openingChat(await phoneWith('chats')),
     reminding: async () => reminding(await phoneWith('reminders')),
     turningDays: async () => turningDays(await phoneWith('schedule')),
+    joining: async () => joining(await phoneWith('nothing')),
   };
   try {
     for (const name of names.length > 0 ? names : Object.keys(figures)) {

@@ -6,6 +6,7 @@ import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOpera
 import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import { CardsOverviewOrderKind } from './enums';
+import { deletedWithCard } from './messageEntity';
 import { decodeOperationLines, encodeOperationLines } from './operationLines';
 import { isLater, madeVersion } from './outlivingVersion';
 import { loadOverviewOrder } from './overviewOrders';
@@ -94,8 +95,9 @@ export class ExchangingDevice {
     ]);
     const made = madeVersion(change);
     if (row && Number(row.lost_at_micros) >= made.updatedAtMicros) return 'letGo';
-    const known = row && madeVersion(CardsSyncEntityMeta.versionOf(CardsSyncEntityMeta.fromRow(row)));
-    return !known || isLater(made, known) ? 'unheard' : 'heard';
+    if (!row || row.is_deleted === deletedWithCard) return 'unheard';
+    const known = madeVersion(CardsSyncEntityMeta.versionOf(CardsSyncEntityMeta.fromRow(row)));
+    return isLater(made, known) ? 'unheard' : 'heard';
   }
 
   /** All that devices share. */
