@@ -18,14 +18,14 @@ async function openPhone() {
   const states: BlobTransferState[] = [];
   const presence = new BlobPresence(sql, new FixedClock());
   const transfers = new BlobTransfers(asRemote(files), presence, (state) => states.push(state));
-  const remote = server.open();
+  const folder = { remote: server.open(), target: 'target', record: () => {} };
   return {
     files,
     states,
     transfers,
     add: async (...texts: string[]) => Promise.all(texts.map(async (text) => (await files.add(new Blob([text]))).hash)),
-    upload: (hashes: readonly string[]) => transfers.upload(remote, 'target', hashes),
-    download: (hashes: readonly string[]) => transfers.download(remote, 'target', hashes),
+    upload: (hashes: readonly string[]) => transfers.upload(folder, hashes),
+    download: (hashes: readonly string[]) => transfers.download(folder, hashes),
   };
 }
 

@@ -1,8 +1,12 @@
 import { normalizeBlobHash } from '#features/cards/core';
-import type { FileStore, Remote } from '#platform';
+import { errorText, type FileStore, type Remote } from '#platform';
 import type { BlobPresence } from './BlobPresence';
 import type { BlobFailureReason, BlobTransferFailure, BlobTransferState } from './BlobTransferState';
-import { RemoteFailure, type SyncRemote } from './SyncRemote';
+import type { SyncFolder } from './SyncFolder';
+import { RemoteFailure } from './SyncRemote';
+import { shortBlobHash } from './shortBlobHash';
+
+type TransferFolder = Pick<SyncFolder, 'remote' | 'target' | 'record'>;
 
 const retryMinutes = [0.5, 2, 10, 30, 360];
 
@@ -39,12 +43,12 @@ export class BlobTransfers {
   }
 
   /** Rejects only when the rest of the batch has to wait; those files are deferred. */
-  async upload(remote: SyncRemote, target: string, hashes: readonly string[]): Promise<void> {
+  async upload({ remote, target, record }: TransferFolder, hashes: readonly string[]): Promise<void> {
     const wanted = distinct(hashes);
     const confirmed = this.presence.confirmedAmong(target, wanted);
     const folders = new Set<string>();
     const missing = wanted.filter((hash) => !confirmed.has(hash) || this.failedUploads.has(hash));
-    await this.runBatch('uploading', missing, this.failedUploads, async (hash) => {
+    await this.runBatch('upload', missing, record, this.failedUploads, async (hash) => {
       const file = await this.files.read(hash);
       if (!file) return 'missingLocal';
       const path = pathOf(hash);
@@ -62,9 +66,9 @@ export class BlobTransfers {
   }
 
   /** Rejects only when the rest of the batch has to wait. Gives how many files are here that were not. */
-  async download(remote: SyncRemote, target: string, hashes: readonly string[]): Promise<number> {
+  async download({ remote, target, record }: TransferFolder, hashes: readonly string[]): Promise<number> {
     let arrived = 0;
-    await this.runBatch('downloading', distinct(hashes), this.failedDownloads, async (hash) => {
+    await this.runBatch('download', distinct(hashes), record, this.failedDownloads, async (hash) => {
       if (!(await this.files.has(hash))) {
         const there = await remote.find(pathOf(hash));
         if (!there) {
@@ -84,29 +88,38 @@ export class BlobTransfers {
   }
 
   private async runBatch(
-    direction: 'uploading' | 'downloading',
+    kind: 'upload' | 'download',
     hashes: readonly string[],
+    record: TransferFolder['record'],
     failures: Map<string, BlobTransferFailure>,
     transfer: (hash: string) => Promise<BlobFailureReason | null>,
   ): Promise<void> {
     if (hashes.length === 0) return;
+    const direction = `${kind}ing` as const;
+    record(`v2_blob_${kind}_batch_start`, { count: hashes.length, hashes: hashes.map(shortBlobHash) });
     const fail = (hash: string, reason: BlobFailureReason) =>
       failures.set(hash, { reason, attempts: (failures.get(hash)?.attempts ?? 0) + 1 });
     try {
       for (const [completed, hash] of hashes.entries()) {
         this.tell({ direction, hashes, completed });
+        const event = { hash: shortBlobHash(hash), completed, total: hashes.length };
         try {
+          record(`v2_blob_${kind}_start`, event);
           const reason = await transfer(hash);
           if (reason) fail(hash, reason);
           else failures.delete(hash);
+          const result = reason ? 'missing_local_cache' : this.awaited.has(hash) ? 'remote_pending' : 'done';
+          record(`v2_blob_${kind}_${result}`, event);
         } catch (error) {
           fail(hash, reasonOf(error));
+          record(`v2_blob_${kind}_error`, { hash: event.hash, error: errorText(error) });
           if (!(error instanceof RemoteFailure) || !['later', 'offline', 'login'].includes(error.kind)) continue;
           for (const rest of hashes.slice(completed + 1)) if (!failures.has(rest)) fail(rest, reasonOf(error));
           throw error;
         }
       }
     } finally {
+      record(`v2_blob_${kind}_batch_end`, { total: hashes.length, deferredCount: failures.size });
       this.tell(null);
     }
   }

@@ -70,8 +70,23 @@ test('notes and their photos come to another device over a real server', async (
     await tablet.sync();
     const { hash } = await phone.files.add(new Blob(['a photo']));
     phone.store.changeThread(card.id, { chatSettings: { stickyBackgroundImagePath: cardsBlobRelativePath(hash) } });
+    const sent = () => server.requests.filter((request) => request.startsWith('PUT') && request.endsWith(hash)).length;
+    const early = phone.coordinator.sendFilesEarly();
     await phone.sync({ pulls: false });
+    await early;
+    expect(sent()).toBe(1);
+    phone.store.changeThread(card.id, { title: 'Holidays by train' });
+    await phone.sync({ pulls: false });
+    expect(sent()).toBe(1);
     await tablet.sync();
+    expect(phone.coordinator.events.list().map(({ name }) => name)).toEqual(
+      expect.arrayContaining([
+        'cycle_config_resolved',
+        'v2_blob_upload_done',
+        'v2_segment_uploaded',
+        'v2_head_uploaded',
+      ]),
+    );
     expect(tablet.shared()).toEqual(phone.shared());
     expect(await (await tablet.files.read(hash))?.text()).toBe('a photo');
     await tablet.files.remove(hash);

@@ -100,6 +100,8 @@ export class CardsSyncCoordinator {
     this.events.record('cycle_start', { reason, pushOnly: !pulls, pullOnly: !pushes });
     const session = await this.openSession();
     if (!session) return false;
+    const target = CardsSyncSettings.targetLabel(session.connected);
+    this.events.record('cycle_config_resolved', { backend: 'webDav', provider: 'WebDAV', target });
     const { remainingMillis } = this.pause;
     if (remainingMillis > 0) {
       this.events.record('cycle_blocked', { remainingMillis });
@@ -139,17 +141,30 @@ export class CardsSyncCoordinator {
     await this.addTransfer(() => session.transferThese(hashes));
   }
 
+  /** As soon as a note has them; whatever fails goes with the next cycle. */
+  async sendFilesEarly(): Promise<void> {
+    const { exchange } = this.services;
+    if (this.suspendDepth > 0 || this.pause.remainingMillis > 0) return;
+    const hashes = exchange.filesOf(exchange.listPendingOperations());
+    if (hashes.length === 0) return;
+    const session = await this.openSession();
+    await session?.sendFilesEarly(hashes).catch(this.notePause);
+  }
+
   /** Words do not wait for photos: the next cycle may run meanwhile. */
   private beginTransfers(session: SyncSession, all: boolean): void {
     void this.addTransfer(() => session.transferFiles(all));
   }
 
   private addTransfer(transfer: () => Promise<void>): Promise<void> {
-    this.transfers = this.transfers.then(transfer).catch((error) => {
-      if (isFailure(error, 'later')) this.pause.begin(error.retryAfterMillis); // The rest is tried again by itself.
-    });
+    this.transfers = this.transfers.then(transfer).catch(this.notePause);
     return this.transfers;
   }
+
+  /** Files that failed are tried again by themselves. */
+  private notePause = (error: unknown): void => {
+    if (isFailure(error, 'later')) this.pause.begin(error.retryAfterMillis);
+  };
 
   /** Null while synchronisation is off or not set up. */
   private async openSession(): Promise<SyncSession | null> {

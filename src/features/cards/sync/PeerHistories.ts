@@ -4,7 +4,6 @@ import type { CardsSyncV2Head } from './CardsSyncV2Head';
 import { CardsSyncV2PullCursor } from './CardsSyncV2PullCursor';
 import { concernsServer, isFailure } from './isFailure';
 import { retryDelayMicros } from './retryDelayMicros';
-import type { SyncEventLog } from './SyncEventLog';
 import { listHeads, type RemoteHeads, readHead, type SyncFolder } from './SyncFolder';
 import type { RemoteFile } from './SyncRemote';
 
@@ -32,7 +31,6 @@ export class PeerHistories {
     private readonly folder: SyncFolder,
     private readonly exchange: CardsExchange,
     private readonly clock: Clock,
-    private readonly record: SyncEventLog['record'],
     private readonly onTaken: (operations: readonly ReceivedSyncOperation[]) => void,
   ) {}
 
@@ -48,6 +46,7 @@ export class PeerHistories {
     onProgress: (completed: number, total: number) => void,
   ): Promise<CardsSyncV2PullResult> {
     const peers = this.peersAmong(heads);
+    this.folder.record('v2_pull_peers', { peerCount: peers.size, headFolderCount: heads.size });
     let firstError: unknown = null;
     for (const [index, [peer, file]] of [...peers].entries()) {
       onProgress(index, peers.size);
@@ -105,15 +104,22 @@ export class PeerHistories {
 
   /** False when its head cannot be trusted. */
   private async pullPeer(peer: string): Promise<boolean> {
-    const { remote, state } = this.folder;
+    const { remote, state, record } = this.folder;
     const head = await readHead(remote, peer);
-    if (!head) return true;
-    if (head === 'untrusted') return false;
+    if (!head || head === 'untrusted') {
+      record(head ? 'v2_pull_peer_head_untrusted' : 'v2_pull_peer_head_missing', { peer });
+      return !head;
+    }
+    const { generation, segmentPaths } = head;
     const cursor = state.loadCursor(peer);
-    if (cursor?.seenGeneration === head.generation && cursor.seenHeadHash === head.headHash) return true;
+    if (cursor?.seenGeneration === generation && cursor.seenHeadHash === head.headHash) {
+      record('v2_pull_peer_unchanged', { peer, generation });
+      return true;
+    }
     const isNewHistory = cursor?.seenBaseCheckpointPath !== head.baseCheckpointPath;
+    if (isNewHistory) record('v2_pull_peer_rebase', { peer, generation, segmentCount: segmentPaths.length });
     const taken = new Set(isNewHistory ? [] : cursor.seenSegmentPaths);
-    const paths = [...(isNewHistory ? [head.baseCheckpointPath] : []), ...head.segmentPaths];
+    const paths = [...(isNewHistory ? [head.baseCheckpointPath] : []), ...segmentPaths];
     await this.takeInAll(
       peer,
       paths.filter((path) => !taken.has(path)),
@@ -135,8 +141,10 @@ export class PeerHistories {
   }
 
   private async takeIn(peer: string, path: string): Promise<void> {
-    const omit = (error: string) => this.record('v2_operation_omitted', { peer, error });
-    const content = await this.folder.remote.read(path);
+    const { remote, record } = this.folder;
+    const omit = (error: string) => record('v2_operation_omitted', { peer, error });
+    const content = await remote.read(path);
+    record('v2_segment_downloaded', { peer, path, bytes: content.length });
     for await (const operations of decodeOperationParts(content, ({ message }) => omit(message))) {
       for (const { error } of this.exchange.applyIncomingOperations(operations)) omit(error);
       this.onTaken(operations);

@@ -63,6 +63,7 @@ export class PublishedHistory {
     const { head } = this.folder.state;
     const operations = this.exchange.listPendingOperations();
     if (operations.length === 0) return false;
+    this.folder.record('v2_pending_operations_push', { count: operations.length });
     if (!head) throw new Error('v2 push requested but no local head is cached — bootstrap missed?');
     const generation = head.generation + 1;
     const content = new Uint8Array(encodeOperationLines(operations));
@@ -120,12 +121,13 @@ export class PublishedHistory {
     const name = `${String(generation).padStart(12, '0')}_${newUuidV4()}.jsonl.gz`;
     const path = `devices/${this.folder.deviceFolder}/${kind}/${name}`;
     await this.folder.remote.write(path, content);
+    this.folder.record('v2_segment_uploaded', { generation, bytes: content.length, path });
     await this.files.send(this.folder, files); // Before others hear of them.
     return path;
   }
 
   private async writeHead(generation: number, baseCheckpointPath: string, segmentPaths: readonly string[]) {
-    const { deviceFolder: deviceId, remote, state } = this.folder;
+    const { deviceFolder: deviceId, remote, state, record } = this.folder;
     const publishedAtMicros = this.clock.nowMicros();
     const head = await CardsSyncV2Head.create({
       deviceId,
@@ -137,6 +139,7 @@ export class PublishedHistory {
     const text = new TextEncoder().encode(JSON.stringify(head));
     this.headTag = (await remote.write(headPath(deviceId), text, this.headTag)) ?? undefined;
     state.saveHead(head);
+    record('v2_head_uploaded', { generation, segmentCount: segmentPaths.length });
   }
 
   /** Null also when others could not read it or a file that it names. */

@@ -6,6 +6,7 @@ import type { SyncFolder } from './SyncFolder';
 
 /** Brings the files of notes along with the notes. */
 export class SyncFiles {
+  private early: Promise<void> = Promise.resolve();
   private retry = { failures: 0, atMicros: 0 };
 
   constructor(
@@ -21,9 +22,16 @@ export class SyncFiles {
   }
 
   /** Those that this device has; the others come from the device that has them. */
-  async send({ remote, target }: SyncFolder, hashes: readonly string[]): Promise<void> {
+  async send(folder: SyncFolder, hashes: readonly string[]): Promise<void> {
+    await this.early.catch(() => {}); // What it could not send is tried again here.
     const { here } = await this.sorted(hashes);
-    await this.transfers.upload(remote, target, here);
+    await this.transfers.upload(folder, here);
+  }
+
+  /** Before the changes that name them are sent, so that words wait less for photos. */
+  sendEarly(folder: SyncFolder, hashes: readonly string[]): Promise<void> {
+    this.early = this.send(folder, hashes);
+    return this.early;
   }
 
   /** Fetches what changes named, and tries again what failed or was not there before. */
@@ -37,15 +45,11 @@ export class SyncFiles {
     await this.transfer(folder, here, missing);
   }
 
-  private async transfer(
-    { remote, target }: SyncFolder,
-    sent: readonly string[],
-    fetched: readonly string[],
-  ): Promise<void> {
+  private async transfer(folder: SyncFolder, sent: readonly string[], fetched: readonly string[]): Promise<void> {
     const { transfers } = this;
     try {
-      await transfers.upload(remote, target, sent);
-      await transfers.download(remote, target, fetched);
+      await transfers.upload(folder, sent);
+      await transfers.download(folder, fetched);
     } finally {
       const isLeftOver = transfers.deferredUploads.length + transfers.deferredDownloads.length > 0;
       const failures = isLeftOver ? this.retry.failures + 1 : 0;

@@ -3,6 +3,7 @@ import { CardsSyncV2Format } from './CardsSyncV2Format';
 import { CardsSyncV2Head } from './CardsSyncV2Head';
 import { isFailure } from './isFailure';
 import { parsedOrNull } from './remoteRecords';
+import type { SyncEventLog } from './SyncEventLog';
 import type { RemoteFile, SyncRemote } from './SyncRemote';
 import type { SyncTargetState } from './SyncTargetState';
 
@@ -14,6 +15,7 @@ export interface SyncFolder {
   readonly state: SyncTargetState;
   /** Where this device publishes. */
   readonly deviceFolder: string;
+  readonly record: SyncEventLog['record'];
 }
 
 /** Null when the device has none. One that is damaged or names what it must not is not trusted. */

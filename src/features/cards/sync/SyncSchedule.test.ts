@@ -24,6 +24,7 @@ function openSchedule() {
       return server.hasNews;
     },
     retryFiles: async () => {},
+    sendFilesEarly: async () => {},
   };
   const clock: Clock = {
     nowMicros: () => Date.now() * 1000,

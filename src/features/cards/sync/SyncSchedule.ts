@@ -45,6 +45,7 @@ export class SyncSchedule implements SyncService {
 
   /** Cards were changed, here or by what arrived. */
   noteChange(): void {
+    if (this.isOn()) void this.coordinator.sendFilesEarly().catch(() => {});
     clearTimeout(this.writeTimer);
     this.writeTimer = setTimeout(() => {
       if (this.isOn() && this.hasPendingChanges) void this.runQuietly('local_write');

@@ -50,8 +50,8 @@ export class SyncSession {
     const { sql, clock, exchange, files, connect } = services;
     const target = CardsSyncSettings.syncTarget(connected);
     const state = new SyncTargetState(sql, clock, target);
-    this.folder = { remote: connect(connected), target, state, deviceFolder: `device-${exchange.deviceId}` };
-    this.peers = new PeerHistories(this.folder, exchange, clock, record, (operations) => {
+    this.folder = { remote: connect(connected), target, state, deviceFolder: `device-${exchange.deviceId}`, record };
+    this.peers = new PeerHistories(this.folder, exchange, clock, (operations) => {
       this.hasArrivals ||= operations.length > 0;
       for (const hash of exchange.filesOf(operations)) this.arrivedFiles.add(hash);
     });
@@ -62,6 +62,11 @@ export class SyncSession {
   /** Costs one request. */
   hasNews(): Promise<boolean> {
     return this.peers.hasNews();
+  }
+
+  /** Those of changes that wait to be sent. */
+  async sendFilesEarly(hashes: readonly string[]): Promise<void> {
+    if (this.folder.state.isBootstrapped) await this.services.files.sendEarly(this.folder, hashes);
   }
 
   /** What the changes so far named, and what failed before; or all files that devices share. */

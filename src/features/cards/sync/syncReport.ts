@@ -4,6 +4,7 @@ import { CardsSyncSettings } from './CardsSyncSettings';
 import type { CardsSyncStatus } from './CardsSyncStatus';
 import type { CardsSyncEvent } from './SyncEventLog';
 import type { CardsSyncRunProgress } from './SyncService';
+import { shortBlobHash } from './shortBlobHash';
 
 export interface SyncReportContent {
   readonly now: Time;
@@ -39,7 +40,7 @@ export function syncReport({ now, locale, settings, status, progress, transfers,
       total: transfers.batch?.hashes.length,
       failedUploads: [...transfers.failedUploads].map(failureText),
       failedDownloads: [...transfers.failedDownloads].map(failureText),
-      remotePendingDownloads: [...transfers.awaited].map(shortHash),
+      remotePendingDownloads: [...transfers.awaited].map(shortBlobHash),
     }),
     ['[recent_events]', ...(lines.length ? lines : ['-'])].join('\n'),
   ].join('\n\n');
@@ -47,9 +48,8 @@ export function syncReport({ now, locale, settings, status, progress, transfers,
 
 const longestValue = 900;
 const longestList = 12;
-const shortHash = (hash: string) => `${hash.slice(0, 12)}...${hash.slice(-4)}`;
 const failureText = ([hash, { reason, attempts }]: readonly [string, BlobTransferFailure]) =>
-  `${shortHash(hash)}:${reason}/attempts=${attempts}`;
+  `${shortBlobHash(hash)}:${reason}/attempts=${attempts}`;
 
 function written(value: unknown): string {
   if (value === null || value === undefined || value === '') return '-';
