@@ -1,6 +1,7 @@
 import './CalendarPage.css';
 import { useComputed } from '@preact/signals';
-import { useMemo } from 'preact/hooks';
+import type { VNode } from 'preact';
+import { useMemo, useRef } from 'preact/hooks';
 import { formatDate, shownLocale, texts } from '#l10n';
 import { Time } from '#platform';
 import { daysOfMonth, daysOfWeek, monthNumber } from './calendarGrid';
@@ -30,22 +31,25 @@ export function CalendarPage({ state, look, number }: CalendarPageProps) {
   const today = useComputed(() => placeOf(state.today.value));
   const counts = useComputed(() => JSON.stringify(days.map((day) => countsOf(state, day))));
   const shownCounts = useMemo<readonly DayCounts[]>(() => JSON.parse(counts.value), [counts.value]);
+  const drawn = useRef<DrawnDay[]>([]);
+  drawn.current = days.map((day, place) => {
+    const shown: ShownDay = {
+      day,
+      counts: shownCounts[place],
+      isSelected: place === selected.value,
+      isToday: place === today.value,
+      isFocusable: place === (selected.value === none ? 0 : selected.value),
+      isOutside: look === 'month' && monthNumber(day) !== number,
+      hasWeekday: look === 'week',
+      lunar: showsLunarCalendar ? lunarDayLabel(day, shownLocale.value === 'zh-Hant') : null,
+    };
+    const facts = `${shownLocale.value} ${JSON.stringify(shown)}`;
+    const before = drawn.current[place];
+    return before?.facts === facts ? before : { facts, element: renderDay(state, shown) };
+  });
   return (
     <div class="calendar-page" data-look={look}>
-      {days.map((day, place) =>
-        renderDay({
-          day,
-          counts: shownCounts[place],
-          isSelected: place === selected.value,
-          isToday: place === today.value,
-          isFocusable: place === (selected.value === none ? 0 : selected.value),
-          isOutside: look === 'month' && monthNumber(day) !== number,
-          hasWeekday: look === 'week',
-          lunar: showsLunarCalendar ? lunarDayLabel(day, shownLocale.value === 'zh-Hant') : null,
-          onPress: () => state.selectDay(day),
-          onKeyDown: (event) => selectDayByKey(state, event),
-        }),
-      )}
+      {drawn.current.map(({ element }) => element)}
     </div>
   );
 }
@@ -64,13 +68,17 @@ interface ShownDay {
   readonly isOutside: boolean;
   readonly hasWeekday: boolean;
   readonly lunar: string | null;
-  readonly onPress: () => void;
-  readonly onKeyDown: (event: KeyboardEvent & { readonly currentTarget: Element }) => void;
+}
+
+/** The same element again costs nothing. */
+interface DrawnDay {
+  readonly facts: string;
+  readonly element: VNode;
 }
 
 /** No component of its own: forty of them would take a slow phone longer than all else here. */
-function renderDay(shown: ShownDay) {
-  const { day, counts, isSelected, isToday, isFocusable, isOutside, hasWeekday, lunar, onPress, onKeyDown } = shown;
+function renderDay(state: ScheduleState, shown: ShownDay): VNode {
+  const { day, counts, isSelected, isToday, isFocusable, isOutside, hasWeekday, lunar } = shown;
   const { open = 0, completed = 0 } = counts ?? {};
   const t = texts.value;
   const label = [`${formatDate(day, 'EEE')} ${formatDate(day, 'yMMMd')}`, lunar];
@@ -86,8 +94,8 @@ function renderDay(shown: ShownDay) {
       aria-current={isToday ? 'date' : undefined}
       data-outside={isOutside || undefined}
       tabIndex={isFocusable ? 0 : -1}
-      onClick={onPress}
-      onKeyDown={onKeyDown}
+      onClick={() => state.selectDay(day)}
+      onKeyDown={(event) => selectDayByKey(state, event)}
     >
       <span
         class="calendar-day-number"

@@ -20,6 +20,7 @@ import { overdueTexts } from './overdueTexts';
 import { ScheduleLoading } from './ScheduleLoading';
 import type { ScheduleState } from './ScheduleState';
 import { useGrowingCount } from './useGrowingCount';
+import { usePartCount } from './usePartCount';
 
 /** What should have been done by now: one tap ticks, a swipe and a tap put off. */
 export function OverdueTodosPage({ state }: { readonly state: ScheduleState }) {
@@ -31,6 +32,7 @@ export function OverdueTodosPage({ state }: { readonly state: ScheduleState }) {
   const isHelpOpen = useSignal(false);
   const isTipShown = !settings.isOverdueTipDismissed;
   const shown = filter.shown.value;
+  const partCount = usePartCount(3);
   return (
     <GroupedPageScaffold
       title={t.overdueTodosTitle}
@@ -57,7 +59,7 @@ export function OverdueTodosPage({ state }: { readonly state: ScheduleState }) {
               filter.query.value = text;
             }}
           />
-          <OverdueFilterChips filter={filter} state={state} />
+          {partCount > 1 && <OverdueFilterChips filter={filter} state={state} />}
           <Unfolding isOpen={isHelpOpen.value || isTipShown}>
             <div class="overdue-help">
               <p>{t.overdueTodosHelp}</p>
@@ -72,7 +74,7 @@ export function OverdueTodosPage({ state }: { readonly state: ScheduleState }) {
             </div>
           </Unfolding>
           {shown.length > 0 ? (
-            <OverdueTodoList state={state} todos={shown} />
+            partCount > 2 && <OverdueTodoList state={state} todos={shown} />
           ) : (
             <EmptyState icon={nothingFound} title={t.noMatches} message={t.tryADifferentKeyword} />
           )}
@@ -86,7 +88,8 @@ function OverdueFilterChips({ filter, state }: { readonly filter: OverdueFilter;
   const t = texts.value;
   const priorities = filter.priorities.value;
   const cards = filter.cards.value;
-  const cardCount = useGrowingCount(cards.length);
+  const [isTouched, setTouched] = useState(false);
+  const cardCount = useGrowingCount(cards.length, isTouched); // There can be hundreds, and few look beyond the first.
   const labels = state.services.noteSettings.todoPriorityLabels(cards[0]?.id ?? '');
   const sum = (counts: readonly { readonly count: number }[]) => counts.reduce((total, { count }) => total + count, 0);
   const choosePriority = (priority: typeof filter.priority.value) => () => {
@@ -111,7 +114,7 @@ function OverdueFilterChips({ filter, state }: { readonly filter: OverdueFilter;
           />
         ))}
       </div>
-      <div class="overdue-chips">
+      <div class="overdue-chips" onPointerDown={() => setTouched(true)} onScroll={() => setTouched(true)}>
         <FilterChip
           label={t.allNotes}
           count={sum(cards)}
