@@ -93,7 +93,7 @@ test('a phone that ends while photos come in has each of them whole, or not at a
 test.describe('with camera and microphone', () => {
   test.use({ permissions: ['camera', 'microphone'] });
 
-  test('a photo and a video taken just now go into a new note', async ({ phone: { page } }) => {
+  test('a photo, a sticker and a video taken just now go into a new note', async ({ phone: { page } }) => {
     await page.getByRole('button', { name: 'New note' }).tap();
     const shutter = page.getByRole('button', { name: /Take photo/, disabled: false });
     await page.getByRole('button', { name: 'Camera', exact: true }).tap();
@@ -102,13 +102,20 @@ test.describe('with camera and microphone', () => {
     await expect(attached(page)).toHaveCount(1);
 
     await page.getByRole('button', { name: 'Camera', exact: true }).tap();
+    await shutter.tap();
+    await page.getByRole('button', { name: 'Sticker', pressed: false }).tap();
+    await expect(page.getByRole('button', { name: 'Sticker', pressed: true })).toBeVisible();
+    await page.getByRole('button', { name: 'Use photo' }).tap();
+    await expect(attached(page).getByRole('button', { name: 'Sticker' })).toBeVisible();
+
+    await page.getByRole('button', { name: 'Camera', exact: true }).tap();
     const finger = await Finger.on(page);
     await finger.press(shutter);
     await expect(page.getByRole('timer')).toHaveText('0:02');
     await finger.lift();
     await page.getByRole('button', { name: 'Use video' }).tap();
-    await expect(attached(page)).toHaveCount(2);
-    await expect.poll(() => storedFiles(page)).toBe(4); // Each with its thumbnail.
+    await expect(attached(page)).toHaveCount(3);
+    await expect.poll(() => storedFiles(page)).toBe(5); // The photo and the video with their thumbnails.
   });
 
   test('a voice note goes into a conversation as what was recorded', async ({ phone: { page } }) => {

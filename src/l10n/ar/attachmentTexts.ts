@@ -70,6 +70,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: 'استخدام الفيديو',
   cameraVideoPreviewUnavailable: 'معاينة الفيديو غير متاحة.',
   cameraMakingSticker: 'جارٍ إنشاء الملصق',
+  cameraNothingToCutOut: 'لا شيء بارز في هذه الصورة.',
   mapAppSelectTitle: 'اختر تطبيق الخرائط',
   mapAppNotDetected: 'لم يُعثر على تطبيق خرائط',
   locationUnknown: 'موقع غير معروف',

@@ -75,6 +75,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: 'Video verwenden',
   cameraVideoPreviewUnavailable: 'Keine Videovorschau verfügbar.',
   cameraMakingSticker: 'Sticker wird erstellt',
+  cameraNothingToCutOut: 'Auf diesem Foto hebt sich nichts ab.',
   mapAppSelectTitle: 'Karten-App wählen',
   mapAppNotDetected: 'Keine Karten-App gefunden',
   locationUnknown: 'Unbekannter Ort',

@@ -72,6 +72,7 @@ export const attachmentTexts = {
   cameraUseVideo: 'Use video',
   cameraVideoPreviewUnavailable: 'Video preview unavailable.',
   cameraMakingSticker: 'Making sticker',
+  cameraNothingToCutOut: 'Nothing stands out in this photo.',
   mapAppAmap: 'Amap',
   mapAppBaidu: 'Baidu Map',
   mapAppTencent: 'Tencent Map',

@@ -74,6 +74,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: 'Usar vídeo',
   cameraVideoPreviewUnavailable: 'Vista previa del vídeo no disponible.',
   cameraMakingSticker: 'Creando sticker',
+  cameraNothingToCutOut: 'Nada destaca en esta foto.',
   mapAppSelectTitle: 'Elegir app de mapas',
   mapAppNotDetected: 'No se encontró ninguna app de mapas',
   locationUnknown: 'Lugar desconocido',

@@ -74,6 +74,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: 'Utiliser la vidéo',
   cameraVideoPreviewUnavailable: 'Aperçu de la vidéo indisponible.',
   cameraMakingSticker: 'Création de l’autocollant',
+  cameraNothingToCutOut: 'Rien ne se détache sur cette photo.',
   mapAppSelectTitle: 'Choisir une app de cartes',
   mapAppNotDetected: 'Aucune app de cartes trouvée',
   locationUnknown: 'Lieu inconnu',

@@ -70,6 +70,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: 'वीडियो इस्तेमाल करें',
   cameraVideoPreviewUnavailable: 'वीडियो की झलक उपलब्ध नहीं है।',
   cameraMakingSticker: 'स्टिकर बन रहा है',
+  cameraNothingToCutOut: 'इस फ़ोटो में कुछ भी अलग नहीं दिखता।',
   mapAppSelectTitle: 'मैप ऐप चुनें',
   mapAppNotDetected: 'कोई मैप ऐप नहीं मिला',
   locationUnknown: 'अज्ञात जगह',

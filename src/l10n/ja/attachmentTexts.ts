@@ -71,6 +71,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: '動画を使う',
   cameraVideoPreviewUnavailable: '動画をプレビューできません。',
   cameraMakingSticker: 'ステッカーを作成中',
+  cameraNothingToCutOut: 'この写真には切り抜けるものが見つかりません。',
   mapAppSelectTitle: 'マップアプリを選択',
   mapAppNotDetected: 'マップアプリが見つかりません',
   locationUnknown: '不明な場所',

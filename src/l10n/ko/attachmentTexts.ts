@@ -70,6 +70,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: '동영상 사용',
   cameraVideoPreviewUnavailable: '동영상을 미리 볼 수 없어요.',
   cameraMakingSticker: '스티커 만드는 중',
+  cameraNothingToCutOut: '이 사진에서 오려낼 대상을 찾지 못했습니다.',
   mapAppSelectTitle: '지도 앱 선택',
   mapAppNotDetected: '지도 앱을 찾을 수 없어요',
   locationUnknown: '알 수 없는 위치',

@@ -56,6 +56,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUsePhoto: 'Usar fotografia',
   cameraVideoPreviewUnavailable: 'Pré-visualização do vídeo indisponível.',
   cameraMakingSticker: 'A criar autocolante',
+  cameraNothingToCutOut: 'Nada se destaca nesta fotografia.',
   mapAppSelectTitle: 'Escolher app de mapas',
   attachmentNotDownloaded: 'O anexo não foi descarregado',
   attachmentLink: 'Ligação',

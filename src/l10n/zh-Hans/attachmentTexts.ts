@@ -70,6 +70,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: '使用视频',
   cameraVideoPreviewUnavailable: '视频无法预览。',
   cameraMakingSticker: '正在剪成贴纸',
+  cameraNothingToCutOut: '这张照片里没有可以剪出的主体。',
   mapAppAmap: '高德地图',
   mapAppBaidu: '百度地图',
   mapAppTencent: '腾讯地图',

@@ -70,6 +70,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: '使用影片',
   cameraVideoPreviewUnavailable: '影片無法預覽。',
   cameraMakingSticker: '正在剪成貼紙',
+  cameraNothingToCutOut: '這張照片裡沒有可以剪出的主體。',
   mapAppAmap: '高德地圖',
   mapAppBaidu: '百度地圖',
   mapAppTencent: '騰訊地圖',

@@ -40,11 +40,10 @@ const flashIcons = { off: flashOff, torch, auto: flashAuto } as const;
 export function CameraCapturePage({ services, page }: CameraCapturePageProps) {
   const [state] = useState(() => new CameraCaptureState(services.camera, services.clock, review));
   async function review(capture: Capture): Promise<boolean> {
-    const choice = await services.navigator.push<'use' | 'close'>((reviewPage) => (
+    const choice = await services.navigator.push<Capture | 'close'>((reviewPage) => (
       <CaptureReviewPage capture={capture} page={reviewPage} />
     ));
-    if (choice === 'use') page.close(capture);
-    if (choice === 'close') page.close();
+    if (choice) page.close(choice === 'close' ? undefined : choice);
     return choice === undefined;
   }
   useEffect(() => {

@@ -6,6 +6,8 @@ import { sizeLimits } from './AttachmentFailure';
 export interface Capture {
   readonly kind: 'image' | 'video';
   readonly content: Blob;
+  /** Where it became something else than a photo or video. */
+  readonly label?: string;
 }
 
 type Phase = 'opening' | 'ready' | 'recording' | 'busy' | 'failed';

@@ -14,6 +14,8 @@ interface AddOptions {
   /** Else pictures and videos become what they are, and everything else files. */
   readonly kind?: ImportedKind;
   readonly voice?: VoiceDetails;
+  /** Else they are called what they are. */
+  readonly label?: string;
 }
 
 /**
@@ -24,12 +26,16 @@ export async function addAttachments(
   services: AttachmentServices,
   target: AttachmentTarget,
   files: readonly File[],
-  { kind, voice }: AddOptions = {},
+  { kind, voice, label }: AddOptions = {},
 ): Promise<void> {
   const items = files.map((file, index) => {
     const itemKind = kind ?? mediaKindOf(file);
     const reference = (index === 0 && target.reference) || null; // One answer is enough.
-    return { file, kind: itemKind, message: arrivingMessage(services, { ...target, reference }, file, itemKind) };
+    return {
+      file,
+      kind: itemKind,
+      message: arrivingMessage(services, { ...target, reference }, file, itemKind, label),
+    };
   });
   beginArriving(
     target.threadId,
@@ -66,10 +72,16 @@ async function storeItem({ cards, files }: AttachmentServices, message: CardMess
   }
 }
 
-function arrivingMessage({ clock }: AttachmentServices, target: AttachmentTarget, file: File, kind: ImportedKind) {
+function arrivingMessage(
+  { clock }: AttachmentServices,
+  target: AttachmentTarget,
+  file: File,
+  kind: ImportedKind,
+  label?: string,
+) {
   const t = texts.value;
   const labels = { image: t.attachmentImage, video: t.attachmentVideo, voice: t.voice, file: t.attachmentFile };
-  const content = (kind === 'file' && plainFileName(file.name)) || labels[kind];
+  const content = (kind === 'file' && plainFileName(file.name)) || (label ?? labels[kind]);
   const attachment = CardAttachment.fromJson({
     type: kind,
     localPath: URL.createObjectURL(file),

@@ -15,6 +15,6 @@ export async function captureAttachment(
     <CameraCapturePage services={services} page={page} />
   ));
   if (!capture) return;
-  const { kind, content } = capture;
-  await addAttachments(services, target(), [new File([content], kind, { type: content.type })], { kind });
+  const { kind, content, ...options } = capture;
+  await addAttachments(services, target(), [new File([content], kind, { type: content.type })], { kind, ...options });
 }
