@@ -29,6 +29,12 @@ export class OwnerCheck {
     await this.devTools.send('WebAuthn.setUserVerified', { authenticatorId, isUserVerified: who === 'owner' });
   }
 
+  /** Nobody touches it any more, so it goes on waiting. */
+  async waitForTouch(): Promise<void> {
+    const { authenticatorId } = this;
+    await this.devTools.send('WebAuthn.setAutomaticPresenceSimulation', { authenticatorId, enabled: false });
+  }
+
   /** What phones do with all apps' keys when a new finger is added. */
   async forgetKeys(): Promise<void> {
     await this.devTools.send('WebAuthn.clearCredentials', { authenticatorId: this.authenticatorId });

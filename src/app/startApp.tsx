@@ -48,6 +48,6 @@ export function startApp(): void {
     if (place === 'elsewhere') endEarlyStoreWorker();
   });
   render(<AppRoot ownership={ownership} navigator={navigator} />, root);
-  if (globalThis.earlyDigits !== undefined) void fetchLock(); // The first frame shows the lock.
+  if (globalThis.earlyDigits !== undefined) fetchLock().catch(() => {}); // The first frame shows it; the next try reports.
   if (!hasFirstColors()) void import('./pages'); // The welcome of a new user is among them.
 }

@@ -6,6 +6,7 @@ import { texts } from '#l10n';
 import { animateOnce } from './animateOnce';
 import { hapticTapIfEnabled } from './haptics';
 import { Icon, type IconShape } from './Icon';
+import { Pressable } from './Pressable';
 
 interface PasscodeDigitPadProps {
   readonly onDigit: (digit: string) => void;
@@ -26,9 +27,9 @@ export function PasscodeDigitPad({ onDigit, onDelete, extraKey, isEnabled = true
     <div class="digit-pad" dir="ltr">
       {[...'123456789'].map(digitKey)}
       {extraKey ? (
-        <Key label={extraKey.label} onPress={extraKey.onPress}>
+        <Pressable class="digit-key digit-pad-icon" aria-label={extraKey.label} onPress={extraKey.onPress}>
           <Icon icon={extraKey.icon} size={26} />
-        </Key>
+        </Pressable>
       ) : (
         <span />
       )}
@@ -43,7 +44,7 @@ export function PasscodeDigitPad({ onDigit, onDelete, extraKey, isEnabled = true
 interface KeyProps {
   /** For a key that shows no digit. */
   readonly label?: string;
-  readonly isEnabled?: boolean;
+  readonly isEnabled: boolean;
   readonly onPress: () => void;
   readonly children: ComponentChild;
 }
@@ -54,7 +55,7 @@ const lit = 'color-mix(in srgb, var(--color-on-surface) 26%, transparent)';
  * People type with both thumbs, and the next one is often down before the first is up. Browsers make no click of that, so
  * each finger counts by itself, in the order in which they come down.
  */
-function Key({ label, isEnabled = true, onPress, children }: KeyProps) {
+function Key({ label, isEnabled, onPress, children }: KeyProps) {
   const hasCounted = useRef(false);
   const press = () => {
     hapticTapIfEnabled();

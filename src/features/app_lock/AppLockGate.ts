@@ -45,8 +45,7 @@ export class AppLockGate {
     if (!this.isOn) return;
     await this.loadController();
     await new Promise<void>((resolve) => {
-      const stop = this.isLocked.subscribe((isLocked) => {
-        if (!isLocked) queueMicrotask(() => stop());
+      this.isLocked.subscribe((isLocked) => {
         if (!isLocked) resolve();
       });
     });

@@ -33,6 +33,7 @@ export function LockScreen({ state }: { readonly state: LockScreenState }) {
       </header>
       <PasscodePad
         entry={entry}
+        onDigit={(digit) => state.type(digit)}
         wait={lock.lockout.secondsLeft.value}
         hint={state.canRetry.value ? retry : state.isUnavailable.value && t.biometricNotAvailable(t.biometricsLabel)}
         {...(lock.canUseBiometrics && { extraKey: askOwner })}
@@ -54,7 +55,7 @@ function typeOnKeyboard(state: LockScreenState): () => void {
   const onKeyDown = (event: KeyboardEvent) => {
     event.stopPropagation();
     if (event.ctrlKey || event.metaKey || event.altKey) return;
-    if (/^[0-9]$/.test(event.key)) state.type(event.key);
+    if (/^[0-9]$/.test(event.key) && !event.repeat) state.type(event.key);
     else if (event.key === 'Backspace' || event.key === 'Delete') state.entry.erase();
   };
   addEventListener('keydown', onKeyDown, true);

@@ -6,6 +6,8 @@ import type { PasscodeEntry } from './PasscodeEntry';
 
 interface PasscodePadProps {
   readonly entry: PasscodeEntry;
+  /** For a screen where typing ends something else. */
+  readonly onDigit?: (digit: string) => void;
   /** How long no passcode is taken, in seconds. */
   readonly wait?: number;
   /** Shown while nothing is wrong. */
@@ -14,7 +16,7 @@ interface PasscodePadProps {
 }
 
 /** The dots, what is wrong, and the keys. */
-export function PasscodePad({ entry, wait = 0, hint, extraKey }: PasscodePadProps) {
+export function PasscodePad({ entry, onDigit, wait = 0, hint, extraKey }: PasscodePadProps) {
   const error = wait > 0 ? waitText(wait) : entry.error.value;
   return (
     <>
@@ -24,7 +26,7 @@ export function PasscodePad({ entry, wait = 0, hint, extraKey }: PasscodePadProp
       </div>
       <PasscodeDigitPad
         isEnabled={wait === 0}
-        onDigit={(digit) => entry.type(digit)}
+        onDigit={onDigit ?? ((digit) => entry.type(digit))}
         onDelete={() => entry.erase()}
         {...(extraKey && { extraKey })}
       />

@@ -25,12 +25,13 @@ export function keepLockScreen(screen: Element): void {
   firstFrameStorage.set(screenKey, firstFrameMarkup(screen.cloneNode(true) as Element));
 }
 
-/** Called when the real screen takes the frame's place. */
-export function takeEarlyDigits(): string {
+/** Called when the real screen takes the frame's place; null when there was none. */
+export function takeEarlyDigits(): string | null {
+  const digits = globalThis.earlyDigits ?? null;
   const frame = document.getElementById('first-frame');
-  const digits = (frame && globalThis.earlyDigits) ?? '';
-  frame?.remove();
   globalThis.earlyDigits = undefined;
+  if (!frame) return null;
+  frame.remove();
   document.adoptedStyleSheets = document.adoptedStyleSheets.slice(0, 1); // An older version may have kept its style.
   return digits;
 }

@@ -1,4 +1,5 @@
 import { render } from 'preact';
+import { allTexts } from '#l10n/later';
 import type { AppLockController } from './AppLockController';
 import { LockScreen } from './LockScreen';
 import { LockScreenState } from './LockScreenState';
@@ -9,26 +10,28 @@ import { keepLockScreen, takeEarlyDigits } from './lockFrame';
  * all others, and the browser lets nobody reach what is behind it.
  */
 export function showLockScreen(controller: AppLockController): () => void {
-  document.querySelector('.lock-screen')?.remove(); // One that still fades.
+  document.querySelector('body > .lock-screen')?.remove(); // One that still fades.
   const state = new LockScreenState(controller);
   const dialog = document.createElement('dialog');
   dialog.className = 'lock-screen';
   dialog.tabIndex = -1;
+  dialog.ariaLabel = allTexts.value.appIsLocked;
   dialog.setAttribute('closedby', 'none');
-  const stay = new AbortController();
-  dialog.addEventListener('cancel', (event) => event.preventDefault(), stay);
-  dialog.addEventListener('close', () => dialog.showModal(), stay); // Some browsers close it all the same.
+  const opening = new AbortController();
+  const { signal } = opening;
+  dialog.addEventListener('cancel', (event) => event.preventDefault(), { signal });
+  dialog.addEventListener('close', () => dialog.showModal(), { signal }); // Some browsers close it all the same.
   document.documentElement.dataset.locked = 'true';
   document.body.append(dialog);
   render(<LockScreen state={state} />, dialog);
   dialog.showModal();
   dialog.focus(); // Or the first key would look chosen.
-  if (controller.lockout.secondsLeft.peek() === 0) keepLockScreen(dialog);
   const digits = takeEarlyDigits();
   if (digits) state.type(digits);
+  else if (digits === null && controller.lockout.secondsLeft.peek() === 0) keepLockScreen(dialog);
 
   return () => {
-    stay.abort();
+    opening.abort();
     delete document.documentElement.dataset.locked;
     dialog.close();
     dialog.inert = true; // It only fades.
