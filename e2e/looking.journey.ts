@@ -13,17 +13,10 @@ test('a photo grows out of its place, leads to the others, and goes back into th
   await addToNote(page, await takePhotos(page, 5));
   await expect(tiles(page)).toHaveCount(5);
   const tile = await boxOf(tiles(page).first());
-  // While the photos are still being taken in, or on a busy machine, one may open at once.
-  await expect(async () => {
-    const flight = watchFlight(page);
-    await tiles(page).first().tap();
-    await expect(closeViewer(page)).toBeVisible();
-    const [first, last] = await flight;
-    expect(last?.width).toBe(390);
-    const hasGrown = (first?.height ?? 0) < tile.height + 1;
-    if (!hasGrown) await page.goBack();
-    expect(hasGrown).toBe(true);
-  }).toPass();
+  const growth = watchGrowth(page);
+  await tiles(page).first().tap();
+  expect(await growth).toBeCloseTo(390 / ((tile.height * 4) / 3), 1);
+  await expect(closeViewer(page)).toBeVisible();
 
   const finger = await Finger.on(page);
   for (const hue of [72, 144, 216, 288]) {
@@ -182,17 +175,19 @@ async function boxOf(element: Locator) {
   return box;
 }
 
-/** Where the opening picture stands in its first frame, and where it comes to rest. */
-function watchFlight(page: Page): Promise<readonly [DOMRect | undefined, DOMRect | undefined]> {
+/** How many times larger the opening picture gets. A busy browser moves it without drawing every frame. */
+function watchGrowth(page: Page): Promise<number> {
   return page.evaluate(async () => {
-    const boxes: DOMRect[] = [];
-    while (boxes.length < 2 || boxes.at(-1)?.width !== boxes.at(-2)?.width || boxes.at(-1)?.width !== innerWidth) {
-      await new Promise(requestAnimationFrame);
-      const picture = document.querySelector('.pswp__img');
-      const box: DOMRect = picture?.getBoundingClientRect().toJSON();
-      if (box?.height) boxes.push(box);
+    for (;;) {
+      const { target } = await new Promise<Event>((resolve) =>
+        addEventListener('transitionrun', resolve, { once: true }),
+      );
+      const isPicture = target instanceof Element && target.matches('.pswp__zoom-wrap');
+      const [motion] = isPicture ? target.getAnimations() : [];
+      const frames = motion?.effect instanceof KeyframeEffect ? motion.effect.getKeyframes() : [];
+      const [from, to] = frames.map(({ transform }) => new DOMMatrix(String(transform)).a);
+      if (from && to) return to / from;
     }
-    return [boxes[0], boxes.at(-1)] as const;
   });
 }
 

@@ -80,6 +80,7 @@ export class MediaPager {
 
   open(): void {
     this.pages.init();
+    this.pages.element?.getBoundingClientRect(); // A browser too busy to draw would leave the growing out.
     this.pages.element?.setAttribute('aria-label', texts.value.attachments);
   }
 
@@ -145,7 +146,7 @@ export class MediaPager {
     content.data.isMissing = !found.some(Boolean);
     for (const url of found) {
       if (!url || !(await isShown(image, url))) continue;
-      fitToPicture(content, image);
+      fitToPicture(this.pages, content, image);
       content.onLoaded();
       content.data.isUnknownHere = url !== found[0] && isHeic(item);
       if (content.data.isUnknownHere && content.slide?.isActive) await this.convert(content);

@@ -42,13 +42,21 @@ export async function isShown(image: HTMLImageElement, url: string): Promise<boo
   );
 }
 
-/** Other devices may have stored the size of a photo as its camera lay. */
-export function fitToPicture(content: Content, { naturalWidth, naturalHeight }: HTMLImageElement): void {
+/** Other devices may have stored the size of a photo as its camera lay. While it grows, that waits: it would end there. */
+export function fitToPicture(
+  pages: PhotoSwipe,
+  content: Content,
+  { naturalWidth, naturalHeight }: HTMLImageElement,
+): void {
   const { width, height } = sized(naturalWidth / naturalHeight || 1);
   if (Math.abs(width / height / (content.width / content.height) - 1) < 0.02) return;
-  Object.assign(content, { width, height });
-  Object.assign(content.data, { width, height });
-  if (!content.slide) return;
-  Object.assign(content.slide, { width, height });
-  content.slide.resize();
+  const resize = () => {
+    Object.assign(content, { width, height });
+    Object.assign(content.data, { width, height });
+    if (!content.slide) return;
+    Object.assign(content.slide, { width, height });
+    content.slide.resize();
+  };
+  if (pages.opener.isOpening) pages.on('openingAnimationEnd', resize);
+  else resize();
 }

@@ -28,7 +28,10 @@ export async function openMediaViewerForItems(
   const addresses = new MediaAddresses(services.files);
   const isLate = new Promise((resolve) => setTimeout(resolve, firstPictureMillis));
   const prepared = await prepareOnce(() =>
-    Promise.all([import('./MediaViewer'), Promise.race([addresses.small(first), isLate])]),
+    Promise.all([
+      import('./MediaViewer'),
+      Promise.race([Promise.all([addresses.small(first), isDrawn(findOrigin(tappedId))]), isLate]),
+    ]),
   );
   if (!prepared) return addresses.release();
   const [{ MediaViewer }] = prepared;
@@ -39,6 +42,14 @@ export async function openMediaViewerForItems(
   );
   addresses.release();
   await next?.();
+}
+
+/** Of a photo that just arrives, only the picture on the page tells the proportions. */
+async function isDrawn(place: Element | null): Promise<void> {
+  await place
+    ?.querySelector('img')
+    ?.decode()
+    .catch(() => {});
 }
 
 /** A photo of which nothing is here yet is fetched into its place first, where the user sees it come. */
