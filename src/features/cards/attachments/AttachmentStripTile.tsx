@@ -4,20 +4,16 @@ import link from 'icon:ic:round-link';
 import pause from 'icon:ic:round-pause';
 import play from 'icon:ic:round-play-arrow';
 import { messageLabel } from '#features/cards/appearance';
-import type {
-  CardFileAttachment,
-  CardLocationAttachment,
-  CardMessage,
-  CardVoiceAttachment,
-} from '#features/cards/core';
-import { formatDuration, formatFileSize, texts } from '#l10n';
+import type { CardMessage, CardVoiceAttachment } from '#features/cards/core';
+import { formatDuration, texts } from '#l10n';
 import type { FileStore } from '#platform';
 import { Icon, Pressable } from '#ui_kit';
 import { AttachmentPicture } from './AttachmentPicture';
 import type { AttachmentItem } from './AttachmentStrip';
-import { FileKindBadge } from './FileKindBadge';
+import { FileTile } from './FileTile';
+import { PlaceTile } from './PlaceTile';
 import { PlayMark } from './PlayMark';
-import { placeTexts } from './placeTexts';
+import { TileCaption } from './TileCaption';
 import { useVoicePlayback } from './useVoicePlayback';
 import { VoiceBars } from './VoiceBars';
 
@@ -35,8 +31,8 @@ export function AttachmentStripTile({ item, isAlone, files, onOpen }: Attachment
   const { attachment } = message;
   const open = (origin: HTMLElement) => onOpen(message, origin);
   if (attachment?.type === 'voice') return <StripVoice recording={attachment} files={files} />;
-  if (attachment?.type === 'file') return <StripFile file={attachment} onOpen={open} />;
-  if (attachment?.type === 'location') return <StripPlace place={attachment} onOpen={open} />;
+  if (attachment?.type === 'file') return <FileTile class="strip-file" file={attachment} onOpen={open} />;
+  if (attachment?.type === 'location') return <PlaceTile class="strip-file" place={attachment} onOpen={open} />;
   if (attachment?.type === 'image' || attachment?.type === 'video') {
     const isVideo = attachment.type === 'video';
     return (
@@ -54,49 +50,10 @@ export function AttachmentStripTile({ item, isAlone, files, onOpen }: Attachment
   return (
     <div class="strip-file">
       <Icon icon={isPlace ? placeIcon : link} size={34} />
-      <span class="strip-file-name" dir="auto">
-        {message.content.trim() || (message.contentType === 'link' ? t.attachmentLink : t.attachmentLabel)}
-      </span>
+      <TileCaption
+        name={message.content.trim() || (message.contentType === 'link' ? t.attachmentLink : t.attachmentLabel)}
+      />
     </div>
-  );
-}
-
-interface StripFileProps {
-  readonly file: CardFileAttachment;
-  readonly onOpen: (origin: HTMLElement) => void;
-}
-
-function StripFile({ file, onOpen }: StripFileProps) {
-  return (
-    <Pressable class="strip-file" onPress={onOpen}>
-      <FileKindBadge file={file} />
-      <span>
-        <span class="strip-file-name" dir="auto">
-          {file.fileName?.trim() || texts.value.attachmentFile}
-        </span>
-        {file.fileSize !== null && <bdi class="strip-file-size">{formatFileSize(file.fileSize)}</bdi>}
-      </span>
-    </Pressable>
-  );
-}
-
-interface StripPlaceProps {
-  readonly place: CardLocationAttachment;
-  readonly onOpen: (origin: HTMLElement) => void;
-}
-
-function StripPlace({ place, onOpen }: StripPlaceProps) {
-  const { title, where } = placeTexts(place);
-  return (
-    <Pressable class="strip-file" onPress={onOpen}>
-      <Icon icon={placeIcon} size={34} />
-      <span>
-        <span class="strip-file-name" dir="auto">
-          {title}
-        </span>
-        {where && <bdi class="strip-file-size">{where}</bdi>}
-      </span>
-    </Pressable>
   );
 }
 

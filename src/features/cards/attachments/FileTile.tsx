@@ -3,23 +3,25 @@ import type { CardFileAttachment } from '#features/cards/core';
 import { formatFileSize, texts } from '#l10n';
 import { Pressable } from '#ui_kit';
 import { FileKindBadge } from './FileKindBadge';
+import { TileCaption } from './TileCaption';
 
 interface FileTileProps {
   readonly file: CardFileAttachment;
+  /** Where it looks different from a file in a message. */
+  readonly class?: string;
   readonly onOpen: (origin: HTMLElement) => void;
 }
 
 /** A file by its kind, name and size. */
-export function FileTile({ file, onOpen }: FileTileProps) {
+export function FileTile({ file, class: look = 'file-tile', onOpen }: FileTileProps) {
+  const { fileName, fileSize } = file;
   return (
-    <Pressable class="file-tile" onPress={onOpen}>
+    <Pressable class={look} onPress={onOpen}>
       <FileKindBadge file={file} />
-      <span class="file-tile-text">
-        <span class="file-tile-name" dir="auto">
-          {file.fileName?.trim() || texts.value.attachmentFile}
-        </span>
-        {file.fileSize !== null && <bdi class="file-tile-size">{formatFileSize(file.fileSize)}</bdi>}
-      </span>
+      <TileCaption
+        name={fileName?.trim() || texts.value.attachmentFile}
+        detail={fileSize === null ? null : formatFileSize(fileSize)}
+      />
     </Pressable>
   );
 }

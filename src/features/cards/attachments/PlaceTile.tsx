@@ -3,23 +3,21 @@ import pin from 'icon:ic:outline-place';
 import type { CardLocationAttachment } from '#features/cards/core';
 import { Icon, Pressable } from '#ui_kit';
 import { placeTexts } from './placeTexts';
+import { TileCaption } from './TileCaption';
 
 interface PlaceTileProps {
   readonly place: CardLocationAttachment;
+  /** Where it looks different from a place in a message. */
+  readonly class?: string;
   readonly onOpen: (origin: HTMLElement) => void;
 }
 
-export function PlaceTile({ place, onOpen }: PlaceTileProps) {
+export function PlaceTile({ place, class: look = 'file-tile', onOpen }: PlaceTileProps) {
   const { title, where } = placeTexts(place);
   return (
-    <Pressable class="file-tile" onPress={onOpen}>
+    <Pressable class={look} onPress={onOpen}>
       <Icon icon={pin} size={32} />
-      <span class="file-tile-text">
-        <span class="file-tile-name" dir="auto">
-          {title}
-        </span>
-        {where && <bdi class="file-tile-size">{where}</bdi>}
-      </span>
+      <TileCaption name={title} detail={where} />
     </Pressable>
   );
 }
