@@ -79,6 +79,22 @@ test('what was open when the user left is hidden at once, and there again afterw
   await expect(page.getByRole('textbox', { name: 'Idea' })).toHaveValue('Half a thought');
 });
 
+test('a tab that had to give the notes away shows none, and asks again when it gets them back', async ({ phone }) => {
+  await lockNote(phone);
+  const first = phone.page;
+  await phone.leaveApp();
+  const second = await phone.openTab();
+  await second.getByRole('button', { name: 'Use here' }).tap();
+  await expect(lockOf(second)).toBeVisible();
+  await first.bringToFront();
+  const useHere = first.getByRole('button', { name: 'Use here' });
+  await expect(useHere).toBeVisible();
+  await expect(lockOf(first)).toHaveCount(0);
+  await useHere.tap();
+  await unlock(first);
+  await expect(first.getByText(note)).toBeVisible();
+});
+
 test.describe('with a microphone', () => {
   test.use({ permissions: ['microphone'] });
 

@@ -58,7 +58,10 @@ export async function showHome(
   const firstPaint = overview.list.showFirst(store.firstCards);
   if (signal.aborted) return;
   const endWith = (end: () => void) => signal.addEventListener('abort', end);
-  endWith(() => appLock.end());
+  endWith(() => {
+    appLock.end();
+    navigator.isHeld = () => false;
+  });
   endWith(scheduleLaunchTasks(services, launches)); // Reminders ring also while the notes are locked.
   navigator.isHeld = () => appLock.isLocked.value;
   await appLock.pass();

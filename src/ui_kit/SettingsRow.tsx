@@ -37,7 +37,7 @@ export function SettingsRow(props: SettingsRowProps) {
   const classes = props.isDestructive ? 'settings-row settings-row-destructive' : 'settings-row';
   if (!onPress)
     return (
-      <div class={classes} data-disabled={!isEnabled}>
+      <div class={classes} aria-disabled={!isEnabled}>
         {content}
       </div>
     );
