@@ -85,14 +85,19 @@ test('a tab that had to give the notes away shows none, and asks again when it g
   await phone.leaveApp();
   const second = await phone.openTab();
   await second.getByRole('button', { name: 'Use here' }).tap();
-  await expect(lockOf(second)).toBeVisible();
+  await unlock(second);
+  await expect(second.getByText(note)).toBeVisible();
+  await phone.leaveApp();
   await first.bringToFront();
-  const useHere = first.getByRole('button', { name: 'Use here' });
-  await expect(useHere).toBeVisible();
   await expect(lockOf(first)).toHaveCount(0);
-  await useHere.tap();
+  await first.getByRole('button', { name: 'Use here' }).tap();
   await unlock(first);
   await expect(first.getByText(note)).toBeVisible();
+
+  await second.bringToFront();
+  await expect(second.getByRole('button', { name: 'Use here' })).toBeVisible();
+  await second.goBack();
+  await expect(second).toHaveURL('about:blank');
 });
 
 test.describe('with a microphone', () => {
@@ -169,6 +174,9 @@ test.describe('with a clock of its own', () => {
     await expect(key).toBeEnabled();
     await enter(lockOf(page), '999999');
     await expect(page.getByText('Try again in 1m')).toBeVisible();
+    await phone.letPass(61_000);
+    await expect(lockOf(page).getByRole('status')).toHaveText('');
+    await unlock(page);
   });
 });
 

@@ -72,6 +72,12 @@ test('"Lock now" locks whatever the grace period says, and switching the lock of
   await expect(lockSwitch).not.toBeChecked();
   await page.reload();
   await expect(page.getByText(note)).toBeVisible();
+
+  // Who no longer knows the passcode should learn it now, not when the notes are locked.
+  await openLockSettings(page);
+  await lockSwitch.tap();
+  await enter(page.getByRole('dialog', { name: 'Enter current passcode' }), passcode);
+  await expect(lockSwitch).toBeChecked();
 });
 
 test('a new passcode asks for the current one, is entered twice and may not be simple', async ({ phone }) => {

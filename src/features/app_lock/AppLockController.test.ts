@@ -136,3 +136,17 @@ test('without a passcode nothing is locked, and the lock cannot be switched on',
   expect([lock.enabled, lock.isLocked.value]).toEqual([false, false]);
   expect(() => lock.setEnabled(true)).toThrow('Passcode must be set');
 });
+
+test('a lock that an earlier version stored stays on after an update', async () => {
+  const stored = new PreferencesTable(await openMemorySql());
+  stored.setBoolean('app_lock_enabled_v1', true);
+  stored.setText('app_lock_passcode_salt_v1', 'A'.repeat(32));
+  stored.setText('app_lock_passcode_hash_v1', '078a52e32da6b9d5ff22edd389073c847853975d597aa599cd239d0f35e0f0e9');
+  stored.setInteger('app_lock_grace_period_seconds_v1', 90);
+  stored.setInteger('app_lock_failed_attempts_v1', 5);
+  stored.setText('app_lock_locked_until_v1', '2026-03-05T00:00:00.000'); // Over long ago.
+  preferences = stored;
+  const lock = await startOpen();
+  expect(lock.gracePeriodSeconds).toBe(90);
+  expect(stored.has('app_lock_locked_until_v1')).toBe(false);
+});

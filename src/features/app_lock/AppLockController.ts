@@ -88,6 +88,11 @@ export class AppLockController {
     this.lockout.clear();
   }
 
+  /** What to say to a wrong passcode. After too many the wait says enough. */
+  failureText(text: string): string {
+    return this.lockout.secondsLeft.value > 0 ? '' : text;
+  }
+
   /** Counts failures. During a lockout every passcode is refused. */
   async verifyPasscode(passcode: string): Promise<boolean> {
     const { preferences } = this.services;

@@ -67,7 +67,9 @@ export class LockScreenState {
   }
 
   private async submit(passcode: string): Promise<string | null> {
-    if (!(await this.lock.verifyPasscode(passcode))) return allTexts.value.incorrectPasscode;
+    if (!(await this.lock.verifyPasscode(passcode))) {
+      return this.lock.failureText(allTexts.value.incorrectPasscode);
+    }
     hapticTapIfEnabled();
     this.lock.unlock();
     return null;

@@ -1,4 +1,5 @@
 import { computed, signal } from '@preact/signals';
+import { errorText } from '#platform';
 import { hapticImpactIfEnabled } from '#ui_kit';
 
 export const passcodeLength = 6;
@@ -11,7 +12,7 @@ export class PasscodeEntry {
   private readonly digits = signal('');
   readonly count = computed(() => this.digits.value.length);
 
-  /** `submit` says what is wrong with the passcode; null accepts it and ends the entry. */
+  /** `submit` says what is wrong with the passcode, if only in an empty text; null accepts it and ends the entry. */
   constructor(private readonly submit: (passcode: string) => Promise<string | null> | string | null) {}
 
   type(digits: string): void {
@@ -32,10 +33,18 @@ export class PasscodeEntry {
   }
 
   private async check(): Promise<void> {
-    const error = await this.submit(this.digits.value);
+    const error = await this.findError();
     if (error === null) return;
     hapticImpactIfEnabled();
     this.digits.value = '';
-    this.error.value = error;
+    this.error.value = error || null;
+  }
+
+  private async findError(): Promise<string | null> {
+    try {
+      return await this.submit(this.digits.value);
+    } catch (error) {
+      return errorText(error);
+    }
   }
 }

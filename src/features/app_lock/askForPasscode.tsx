@@ -34,7 +34,9 @@ interface VerifyPasscodeSheetProps {
 function VerifyPasscodeSheet({ lock, hint, page }: VerifyPasscodeSheetProps) {
   const [entry] = useState(() => {
     return new PasscodeEntry(async (passcode) => {
-      if (!(await lock.verifyPasscode(passcode))) return allTexts.value.appLockCurrentPasscodeIncorrect;
+      if (!(await lock.verifyPasscode(passcode))) {
+        return lock.failureText(allTexts.value.appLockCurrentPasscodeIncorrect);
+      }
       hapticTapIfEnabled();
       page.close(true);
       return null;
