@@ -17,6 +17,8 @@ test.each([
   [0.1],
   ['\uFEFFgrüße 👋 مرحبا'],
   [''],
+  ['a\0b'],
+  ['👋'.repeat(10_000)],
   [null],
   [new Uint8Array([0, 1, 255])],
 ])('%j comes back as it was stored', (value) => {

@@ -3,6 +3,10 @@ import type { Sql, SqlRow, SqlValue } from './Sql';
 import { explainSqliteError } from './sqliteErrors';
 
 const cachedStatements = 200;
+/** In bytes; longer texts take the library's slower way. */
+const textRoom = 16_384;
+/** Tells the library to copy a text at once. */
+const copied = -1;
 
 /** The functions of the compiled library itself; through its wrappers, reading a screenful of cards takes three times as long. */
 interface Library {
@@ -11,6 +15,9 @@ interface Library {
   sqlite3_column_double(statement: number, column: number): number;
   sqlite3_column_text(statement: number, column: number): number;
   sqlite3_column_bytes(statement: number, column: number): number;
+  sqlite3_bind_null(statement: number, place: number): number;
+  sqlite3_bind_int64(statement: number, place: number, value: bigint): number;
+  sqlite3_bind_text(statement: number, place: number, text: number, length: number, whenDone: number): number;
 }
 
 /** SQLite compiled to WebAssembly, on any database that the library has opened. */
@@ -20,6 +27,8 @@ export class WasmSql implements Sql {
   private readonly columnNames = new Map<PreparedStatement, string[]>();
   private readonly library: Library;
   private readonly decoder = new TextDecoder('utf-8', { ignoreBOM: true });
+  private readonly encoder = new TextEncoder();
+  private readonly text: number;
   private depth = 0;
 
   constructor(
@@ -28,6 +37,7 @@ export class WasmSql implements Sql {
     private readonly afterClose: () => void = () => {},
   ) {
     this.library = sqlite.wasm.exports as unknown as Library;
+    this.text = sqlite.wasm.alloc(textRoom);
   }
 
   exec(statements: string): void {
@@ -85,6 +95,7 @@ export class WasmSql implements Sql {
     for (const statement of this.statements.values()) statement.finalize();
     this.statements.clear();
     this.database.close();
+    this.sqlite.wasm.dealloc(this.text);
     this.afterClose();
   }
 
@@ -95,7 +106,9 @@ export class WasmSql implements Sql {
     if (values.length !== statement.parameterCount)
       throw new Error(`${statement.parameterCount} values expected, ${values.length} given: ${text}`);
     try {
-      if (values.length) statement.bind(values as SqlValue[]);
+      values.forEach((value, index) => {
+        if (!this.bind(statement.pointer as number, index + 1, value)) statement.bind(index + 1, value);
+      });
       const row = () => {
         const names = this.columnNames.get(statement) ?? statement.getColumnNames([]);
         this.columnNames.set(statement, names);
@@ -107,6 +120,17 @@ export class WasmSql implements Sql {
     } finally {
       statement.resetNoThrow();
     }
+  }
+
+  /** False for what only the library's own, slower way can take. */
+  private bind(statement: number, place: number, value: SqlValue): boolean {
+    const { library } = this;
+    if (value === null) return library.sqlite3_bind_null(statement, place) === 0;
+    if (Number.isSafeInteger(value)) return library.sqlite3_bind_int64(statement, place, BigInt(value as number)) === 0;
+    if (typeof value !== 'string' || value.length * 3 > textRoom) return false;
+    const room = this.sqlite.wasm.heap8u().subarray(this.text, this.text + textRoom);
+    const { written } = this.encoder.encodeInto(value, room);
+    return library.sqlite3_bind_text(statement, place, this.text, written, copied) === 0;
   }
 
   private prepare(text: string): PreparedStatement {
