@@ -66,21 +66,28 @@ async function* screens(page: Page): AsyncGenerator<string> {
   yield 'the schedule';
 }
 
-test('a backup makes a new phone show what the old one showed, picture by picture', async ({ browser, phone }) => {
-  const [old, { page }] = [await startUsedPhone(browser), phone];
-  await openManualBackup(old);
-  await tap(old, /^Export backup/);
-  const download = old.waitForEvent('download');
-  await openTab(old, 'Save locally');
-  const backup = await (await download).path();
-  await old.goBack();
+async function exportBackup(page: Page): Promise<string> {
+  await openManualBackup(page);
+  await tap(page, /^Export backup/);
+  const download = page.waitForEvent('download');
+  await openTab(page, 'Save locally');
+  const path = await (await download).path();
+  await page.goBack();
+  return path;
+}
 
+async function beginImport(page: Page, backup: string): Promise<void> {
   await openManualBackup(page);
   const chooser = page.waitForEvent('filechooser');
   await tap(page, 'Restore backup');
   await (await chooser).setFiles(backup);
   await expect(page.getByRole('dialog', { name: 'Import this backup?' })).toContainText('4 notes');
   await tap(page, /^Overwrite import/);
+}
+
+test('a backup makes a new phone show what the old one showed, picture by picture', async ({ browser, phone }) => {
+  const [old, { page }] = [await startUsedPhone(browser), phone];
+  await beginImport(page, await exportBackup(old));
   await expect(page.getByRole('alertdialog')).toContainText('4 notes, 26 items, 0 templates');
   await openTab(page, 'OK');
 
@@ -91,6 +98,30 @@ test('a backup makes a new phone show what the old one showed, picture by pictur
       .poll(async () => difference(await page.screenshot(), await old.screenshot()), screen)
       .toBeLessThan(0.1);
   }
+  await old.context().close();
+});
+
+test('a tab killed during a restore leaves what was there before, or the whole backup', async ({ browser, phone }) => {
+  const old = await startUsedPhone(browser);
+  const backup = await exportBackup(old); // It goes with its browser.
+  await openTab(phone.page, 'New note');
+  await phone.page.getByLabel('Title').fill('Mine');
+  await goBack(phone.page); // Ends writing,
+  await goBack(phone.page); // and leaves the note.
+  // From the first moment until the restore has come to its end before the tab does.
+  for (let time = 0, isRestored = false; !isRestored; time = 3 * time + 100) {
+    await beginImport(phone.page, backup);
+    await phone.letWorkersRun(time);
+    await phone.killTab();
+    const page = await phone.openTab();
+    const notes = page.getByRole('list', { name: 'Notes' }).getByRole('listitem');
+    await expect(notes.first()).toBeVisible();
+    isRestored = !(await notes.first().textContent())?.includes('Mine');
+    await expect(notes).toHaveCount(isRestored ? 4 : 1);
+    await expect(page.locator('html')).toHaveCSS('color-scheme', isRestored ? 'dark' : 'light');
+  }
+  await phone.page.getByRole('button', { name: 'Quotes & attachments' }).tap();
+  await expect(phone.page.locator('img[src^="blob:"]').first()).toBeVisible();
   await old.context().close();
 });
 
