@@ -36,7 +36,9 @@ export class CardsBackupService implements BackupEngine {
     const content = await this.services.backup.read();
     if (!folder) await removeTemporaryFolder();
     const target = folder ?? (await openTemporaryFolder());
-    const fileName = await this.work((bundles, port) => bundles.build(content, target, prefix, port));
+    const build = () => this.work((bundles, port) => bundles.build(content, target, prefix, port));
+    // A photo that is deleted while it is being read ends the first attempt; the second one does without it.
+    const fileName = await build().catch(build);
     const file = await (await target.getFileHandle(fileName)).getFile();
     return { fileName, file, ...content.counts };
   }
