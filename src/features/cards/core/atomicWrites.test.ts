@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { openMemorySql, type Sql, type SqlRow, type SqlValue } from '#platform';
 import { CardAttachment } from './CardAttachment';
 import type { CardStore } from './CardStore';
+import type { CardsChange } from './CardsChange';
 import { CardTemplate } from './CardTemplate';
 import { newCardMessage } from './newCardMessage';
 import { openTestCardStore } from './openTestCardStore';
@@ -71,7 +72,8 @@ test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
 
 test.each(['overwrite', 'merge'])('a backup is restored completely or not at all: %s', async (mode) => {
   const sql = new FailingSql(await openMemorySql());
-  const { store, clock, preferences } = await openTestCardStore({ sql });
+  const changes: CardsChange[] = [];
+  const { store, clock, preferences } = await openTestCardStore({ sql, onChanged: (change) => changes.push(change) });
   const cards = ['Restored', 'Here'].map((title) => store.createThread({ title }));
   const backup = new Map(cards.map((card) => [card, [{ ...message, threadId: card.id }]]));
   clock.advance(1);
@@ -88,6 +90,8 @@ test.each(['overwrite', 'merge'])('a backup is restored completely or not at all
     () => store.restore({ cards: backup, templates: [], replaces }),
     () => expect(contentOf(sql)).toEqual(before),
   );
+  const told = cards.map(({ id }) => changes.at(-1)?.threads.get(id));
+  expect(told).toEqual([new Set([message.id]), new Set([message.id])]);
   const isKept = mode === 'merge';
   expect(store.loadThread(otherId) !== null).toBe(isKept);
   expect(store.loadTemplates().map(({ id }) => id)).toEqual(isKept ? ['t'] : []);

@@ -38,8 +38,11 @@ export function restoreCards(
       const times = [card.updatedAt, ...items.map(({ createdAt }) => createdAt), ...(known ? [known.updatedAt] : [])];
       const updatedAt = times.reduce((latest, time) => (time.micros > latest.micros ? time : latest));
       database.upsertThread({ ...card, updatedAt });
-      for (const item of items) database.upsertMessage(item);
       writer.touch(card.id);
+      for (const item of items) {
+        database.upsertMessage(item);
+        writer.touch(card.id, item.id);
+      }
     }
     if (replaces?.preferences) preferences.replaceAll(replaces.preferences);
     writer.touchTemplates();
