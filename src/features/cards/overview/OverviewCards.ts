@@ -67,9 +67,10 @@ export class OverviewCards {
     const known = new Set(this.threads.value.map((thread) => thread.id));
     const idsWithItems = ids.filter((id) => threads.get(id)?.size || !known.has(id));
     if (ids.length > fewCards) {
-      const items = this.cards.loadMessagesOf(idsWithItems);
+      for (let start = 0; start < idsWithItems.length; start += cardsInPart) {
+        this.keepItems(await this.cards.loadMessagesOf(idsWithItems.slice(start, start + cardsInPart)));
+      }
       this.threads.value = (await this.cards.loadThreads()).filter(this.belongsHere);
-      this.keepItems(await items);
       return;
     }
     const [items, ...changed] = await Promise.all([
