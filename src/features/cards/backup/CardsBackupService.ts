@@ -53,6 +53,7 @@ export class CardsBackupService implements BackupEngine {
       const replaced = mode === 'overwrite' ? files.list() : [];
       preferences.setTextList(looseFilesKey, [...hashes, ...replaced]);
     };
+    expect([]); // The plain form has no files, but may replace notes that have some.
     try {
       const work = this.work((bundles, port) => bundles.unpack(file, mode, port), expect);
       const { damagedFileCount, ...content } = await work;

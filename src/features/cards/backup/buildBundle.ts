@@ -1,5 +1,6 @@
 import { type FileStore, formatTime, type Remote, Time } from '#platform';
 import { bundleSchema, documentSchema } from './backupDocument';
+import { checkSpace } from './checkSpace';
 import { openBackup } from './openBackup';
 import { sealFile } from './sealedFile';
 import type { BackupContent } from './writeBackupContent';
@@ -23,6 +24,7 @@ export async function buildBundle(
   const handle = (await folder.getFileHandle(unfinishedName, { create: true })) as MovableFile;
   try {
     const entries = await entriesOf(content, files);
+    await checkSpace(entries.reduce((sum, { content }) => sum + content.size, 0));
     const file = await writeInPlace(handle, (target) => sealFile(zipStream(entries), target));
     const { threads, messages, templates } = (await openBackup(file)).records;
     const { cardCount, itemCount, templateCount } = content.counts;

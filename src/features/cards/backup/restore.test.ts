@@ -115,6 +115,20 @@ test('merging updates the cards of the backup and leaves the others and all sett
   expect(device.everything()).toEqual(once);
 });
 
+test('the notes that every new device begins with are not there twice', async () => {
+  const starters = ['Getting started', 'Tips'].map((title) => ({ title, items: [{ content: title }] }));
+  const old = await openBackedUpDevice();
+  old.store.createFilledThreads(starters.slice(0, 1), { areStarters: true });
+  const file = await old.backUp();
+  const fresh = await openBackedUpDevice();
+  fresh.clock.advance(1);
+  fresh.store.createFilledThreads(starters, { areStarters: true });
+  fresh.store.createThread({ title: 'Getting started' });
+  await fresh.restore(file, 'merge');
+  const titles = fresh.store.loadThreads().map(({ title }) => title);
+  expect(titles.toSorted()).toEqual(['Getting started', 'Getting started', 'Tips']);
+});
+
 test('an empty device gets back everything, and keeps what belongs to it', async () => {
   const old = await fullDevice();
   const { id: trashedId } = old.store.createThread({

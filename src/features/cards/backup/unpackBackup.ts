@@ -2,6 +2,7 @@ import { blobHashesIn, cardsBlobRelativePath, normalizeBlobHash } from '#feature
 import type { FileStore, Remote } from '#platform';
 import type { CardsBackupImportMode } from './BackupEngine';
 import type { RestoredContent } from './BackupStore';
+import { checkSpace } from './checkSpace';
 import { safeMediaRelativePath } from './mediaPaths';
 import { openBackup } from './openBackup';
 import { openTemporaryFolder } from './temporaryFolder';
@@ -66,11 +67,6 @@ function wantedFiles(archive: ZipArchive, texts: readonly string[]): readonly Wa
     const mediaPath = name.startsWith('media/') ? safeMediaRelativePath(name.slice('media/'.length)) : null;
     return mediaPath && texts.some((text) => text.includes(mediaPath)) ? { name, hash, mediaPath } : [];
   });
-}
-
-async function checkSpace(size: number): Promise<void> {
-  const { quota = Number.POSITIVE_INFINITY, usage = 0 } = await navigator.storage.estimate();
-  if (size > quota - usage) throw new DOMException('The device is full', 'QuotaExceededError');
 }
 
 /**

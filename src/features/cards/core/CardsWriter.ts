@@ -92,9 +92,9 @@ export class CardsWriter {
   }
 
   /** There are cards of another device, and its starter cards among them. */
-  removeStarters(now: Time): void {
+  removeStarters(now: Time, isAmongThem = (_id: string) => true): void {
     const updatedByDevice = this.sync.ensureSyncDeviceId();
-    for (const entityId of this.starters.listUntouched()) {
+    for (const entityId of this.starters.listUntouched().filter(isAmongThem)) {
       const deletion = { entityId, updatedAtMicros: now.micros, updatedByDevice, isDeleted: true };
       this.sync.upsertEntityMeta({ ...deletion, entityType: 'thread' });
       this.removeThread({ ...deletion, entityType: 'thread' });

@@ -23,15 +23,22 @@ export function restoreCards(
   preferences: Preferences,
   { cards, templates, replaces }: RestoredCards,
 ): void {
-  writer.commit(() => {
+  const ids = [...cards.keys()].map(({ id }) => id);
+  const titles = new Set([...cards.keys()].map(({ title }) => title));
+  writer.commit((now) => {
     if (replaces) {
-      const restored = new Set([...cards.keys()].map(({ id }) => id));
+      const restored = new Set(ids);
       for (const { id } of sql.all('DELETE FROM cards_threads RETURNING id')) {
         writer.touch(String(id));
         if (!restored.has(String(id))) forgetCard(preferences, String(id));
       }
       sql.run('DELETE FROM cards_templates');
     }
+    // The notes that an app begins with would stand there twice.
+    sql.run('DELETE FROM cards_sync_starters WHERE thread_id IN (SELECT value FROM json_each(?))', [
+      JSON.stringify(ids),
+    ]);
+    writer.removeStarters(now, (id) => titles.has(database.loadThread(id)?.title ?? ''));
     for (const template of templates) database.upsertTemplate(template);
     for (const [card, items] of cards) {
       const known = replaces ? null : database.loadThread(card.id);
@@ -49,8 +56,5 @@ export function restoreCards(
     writer.touchOverviewOrders();
     preferences.setBoolean('cards_webdav_sync_enabled_v1', false);
     for (const table of cardsSyncTables) if (table !== 'cards_sync_starters') sql.run(`DELETE FROM ${table}`);
-    sql.run('DELETE FROM cards_sync_starters WHERE thread_id IN (SELECT value FROM json_each(?))', [
-      JSON.stringify([...cards.keys()].map(({ id }) => id)),
-    ]);
   });
 }
