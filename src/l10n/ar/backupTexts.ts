@@ -122,4 +122,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'الملف المُصدَّر غير مكتمل.',
   openTodosCount: (count) => `غير مكتملة: ${count}`,
   backupFilesDamaged: (count) => `ملفات تالفة لم تُستعَد: ${count}`,
+  notABackupFile: 'هذا الملف ليس نسخة احتياطية من Corvelin',
+  backupFileDamaged: 'ملف النسخة الاحتياطية تالف أو غير مكتمل',
+  backupFileTooNew: 'أُنشئت هذه النسخة بإصدار أحدث من التطبيق',
 };

@@ -127,4 +127,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'Die exportierte Datei ist unvollständig.',
   openTodosCount: (count) => `${count} offen`,
   backupFilesDamaged: (count) => `Beschädigte Dateien, die fehlen: ${count}`,
+  notABackupFile: 'Diese Datei ist kein Corvelin-Backup',
+  backupFileDamaged: 'Die Backup-Datei ist beschädigt oder unvollständig',
+  backupFileTooNew: 'Dieses Backup stammt aus einer neueren Version der App',
 };

@@ -138,4 +138,7 @@ export const backupTexts = {
   exportedFileIncomplete: 'The exported file is incomplete.',
   openTodosCount: (count: number) => `${count} open`,
   backupFilesDamaged: (count: number) => `Damaged files left out: ${count}`,
+  notABackupFile: 'Unsupported backup file format',
+  backupFileDamaged: 'The backup file cannot be opened',
+  backupFileTooNew: 'Unsupported backup version',
 };

@@ -127,4 +127,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'El archivo exportado está incompleto.',
   openTodosCount: (count) => `${count} pendientes`,
   backupFilesDamaged: (count) => `Archivos dañados que se han omitido: ${count}`,
+  notABackupFile: 'Este archivo no es una copia de Corvelin',
+  backupFileDamaged: 'La copia está dañada o incompleta',
+  backupFileTooNew: 'Esta copia se hizo con una versión más reciente de la app',
 };

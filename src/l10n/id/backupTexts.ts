@@ -126,4 +126,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'Berkas yang diekspor tidak lengkap.',
   openTodosCount: (count) => `${count} belum selesai`,
   backupFilesDamaged: (count) => `Berkas rusak yang dilewati: ${count}`,
+  notABackupFile: 'Berkas ini bukan cadangan Corvelin',
+  backupFileDamaged: 'Berkas cadangan rusak atau tidak lengkap',
+  backupFileTooNew: 'Cadangan ini dibuat dengan versi aplikasi yang lebih baru',
 };

@@ -124,4 +124,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'O arquivo exportado está incompleto.',
   openTodosCount: (count) => `${count} em aberto`,
   backupFilesDamaged: (count) => `Arquivos danificados ignorados: ${count}`,
+  notABackupFile: 'Este arquivo não é um backup do Corvelin',
+  backupFileDamaged: 'O backup está danificado ou incompleto',
+  backupFileTooNew: 'Este backup foi feito em uma versão mais recente do app',
 };

@@ -1,6 +1,7 @@
 import { type Signal, signal } from '@preact/signals';
-import { errorText, type FileFolder } from '#platform';
+import type { FileFolder } from '#platform';
 import type { CardsBackupPreview } from './BackupEngine';
+import { backupErrorText } from './backupErrorText';
 import { isBackupName, newestFirst } from './backupNames';
 
 export interface ListedBackup {
@@ -60,7 +61,7 @@ export class BackupFileList {
       knownPreviews.set(key, preview);
       content.value = preview;
     } catch (error) {
-      content.value = { error: errorText(error) };
+      content.value = { error: backupErrorText(error) };
     }
   }
 }

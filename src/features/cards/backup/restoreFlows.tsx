@@ -7,6 +7,7 @@ import type { CardsBackupImportMode, CardsBackupImportResult, CardsBackupPreview
 import { BackupFileList, type ListedBackup } from './BackupFileList';
 import { BackupFilesSheet } from './BackupFilesSheet';
 import type { BackupViewServices } from './BackupViewServices';
+import { backupErrorText } from './backupErrorText';
 import { backupLabel } from './backupLabel';
 import { backupPrefixes } from './backupNames';
 import { runWithProgress } from './runWithProgress';
@@ -20,7 +21,7 @@ export async function importBackup(services: BackupViewServices): Promise<void> 
     hideSnackBar(); // That of a file that was refused before.
     await restore(services, { preview, name: file.name }, async () => file);
   } catch (error) {
-    showTransientMessage(errorText(error));
+    showTransientMessage(backupErrorText(error));
   }
 }
 
@@ -94,7 +95,7 @@ async function restore(
     title: allTexts.value.restoreBackup,
     work: async () => backups.restore(await readFile(), mode),
     successText: (restored) => successText(choice, mode, restored),
-    failureText: (error) => allTexts.value.importFailed(asSentence(errorText(error))),
+    failureText: (error) => allTexts.value.importFailed(asSentence(backupErrorText(error))),
   });
   if (result && mode === 'overwrite') restart(); // The pages still hold settings of before.
 }
