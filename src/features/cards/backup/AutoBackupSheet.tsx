@@ -22,17 +22,13 @@ import { HelpSheet } from './HelpSheet';
 import { openSnapshots } from './restoreFlows';
 import { ScheduleSettingsSheet } from './ScheduleSettingsSheet';
 
-export function openAutoBackupSheet(services: BackupViewServices): void {
-  void services.navigator.push((page) => <AutoBackupSheet services={services} onClose={() => page.close()} />, 'sheet');
-}
-
 interface AutoBackupSheetProps {
   readonly services: BackupViewServices;
   readonly onClose: () => void;
 }
 
 /** Snapshots that the app makes by itself and keeps on this device. */
-function AutoBackupSheet({ services, onClose }: AutoBackupSheetProps) {
+export function AutoBackupSheet({ services, onClose }: AutoBackupSheetProps) {
   const t = allTexts.value;
   const { backups, navigator } = services;
   const { autoBackup } = backups;

@@ -9,10 +9,6 @@ import type { BackupViewServices } from './BackupViewServices';
 import { HelpSheet } from './HelpSheet';
 import { ManualBackupTab } from './ManualBackupTab';
 
-export function openBackupSheet(services: BackupViewServices): void {
-  void services.navigator.push((page) => <BackupSheet services={services} onClose={() => page.close()} />, 'sheet');
-}
-
 type Tab = 'autoExport' | 'manual';
 
 interface BackupSheetProps {
@@ -21,7 +17,7 @@ interface BackupSheetProps {
 }
 
 /** Copies of everything outside the app: by themselves into a folder, or by hand. */
-function BackupSheet({ services, onClose }: BackupSheetProps) {
+export function BackupSheet({ services, onClose }: BackupSheetProps) {
   const t = allTexts.value;
   const { autoExport } = services.backups;
   const tab = useSignal<Tab>('autoExport');

@@ -1,8 +1,7 @@
 import { allTexts } from '#l10n/later';
 import { showFloatingSnackBar } from '#ui_kit';
-import { openAutoBackupSheet } from './AutoBackupSheet';
-import { openBackupSheet } from './BackupSheet';
 import type { BackupViewServices } from './BackupViewServices';
+import { openAutoBackupSheet, openBackupSheet } from './openBackupSheets';
 
 const pauseMicros = 86_400_000_000;
 const messageMillis = 10_000;
@@ -18,6 +17,6 @@ export async function runDueBackups(services: BackupViewServices): Promise<void>
   const t = allTexts.value;
   const isExport = failed === backups.autoExport;
   const text = isExport ? t.exportToDirectoryFailed(failed.lastError) : t.localSnapshotCreateFailed(failed.lastError);
-  const onPress = () => (isExport ? openBackupSheet(services) : openAutoBackupSheet(services));
+  const onPress = () => void (isExport ? openBackupSheet(services) : openAutoBackupSheet(services));
   showFloatingSnackBar(text, { duration: messageMillis, action: { label: t.viewAction, onPress } });
 }
