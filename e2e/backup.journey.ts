@@ -125,6 +125,33 @@ test('a tab killed during a restore leaves what was there before, or the whole b
   await old.context().close();
 });
 
+test('notes that were all deleted by mistake come back from a snapshot', async ({ browser }) => {
+  const page = await startUsedPhone(browser);
+  const notes = page.getByRole('list', { name: 'Notes' }).getByRole('listitem');
+  await openTab(page, 'Settings');
+  await tap(page, /^Local snapshots/);
+  await openTab(page, 'Create now');
+  await expect(page.getByRole('status')).toHaveText('Local snapshot created: 4 notes, 26 items');
+  await page.goBack();
+
+  await openManualBackup(page);
+  await tap(page, 'Clear all local data');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
+  await openTab(page, 'OK');
+  await page.goBack();
+  await openTab(page, 'Notes');
+  await expect(page.getByText('No notes yet')).toBeVisible();
+
+  await openTab(page, 'Settings');
+  await tap(page, /^Local snapshots/);
+  await tap(page, /^Restore snapshots/);
+  await page.getByRole('button', { name: '4 notes · 26 items' }).first().tap();
+  await tap(page, /^Restore Replace/);
+  await openTab(page, 'OK');
+  await expect(notes).toHaveCount(4);
+  await page.context().close();
+});
+
 /** Runs in the page. The test tool cannot choose folders, so the app gets one of its own, for which the leave can end. */
 function offerFolder(): void {
   const isLocked = () => localStorage.getItem('folder') === 'locked';

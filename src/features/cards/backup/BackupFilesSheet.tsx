@@ -1,11 +1,20 @@
 import './BackupFilesSheet.css';
+import problem from 'icon:ic:outline-error-outline';
 import inventory from 'icon:ic:outline-inventory-2';
 import restore from 'icon:ic:round-restore';
 import warning from 'icon:ic:round-warning-amber';
 import { useEffect } from 'preact/hooks';
 import { allTexts } from '#l10n/later';
 import { errorText, type Time } from '#platform';
-import { ActivityIndicator, EmptyState, GroupedCard, hapticImpactIfEnabled, SettingsRow, Sheet } from '#ui_kit';
+import {
+  ActivityIndicator,
+  EmptyState,
+  GroupedCard,
+  hapticImpactIfEnabled,
+  SettingsBanner,
+  SettingsRow,
+  Sheet,
+} from '#ui_kit';
 import { useListGestures } from '#ui_kit/lists';
 import type { CardsBackupPreview } from './BackupEngine';
 import type { BackupFileList, ListedBackup } from './BackupFileList';
@@ -42,7 +51,7 @@ export function BackupFilesSheet({ title, list, now, onChoose, onDelete, onClose
   });
   return (
     <Sheet title={title} onClose={onClose}>
-      {list.error.value !== null && <p role="alert">{errorText(list.error.value)}</p>}
+      {list.error.value !== null && <SettingsBanner icon={problem} text={errorText(list.error.value)} isError />}
       {!files && list.error.value === null && <ActivityIndicator isCentred />}
       {files?.length === 0 && <EmptyState icon={inventory} title={t.noRestorableSnapshotsYet} />}
       <div ref={rows} class="backup-files">

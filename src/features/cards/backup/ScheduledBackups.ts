@@ -122,8 +122,11 @@ export abstract class ScheduledBackups {
   }
 
   async countFiles(): Promise<void> {
-    const folder = await this.openFolder(false).catch(() => null);
-    this.counted.value = folder ? (await this.listNames(folder)).length : 0;
+    try {
+      this.counted.value = (await this.listNames(await this.openFolder(false))).length;
+    } catch {
+      this.counted.value = 0; // The last error tells why.
+    }
   }
 
   /** Rejects with what keeps the folder out of reach. */
