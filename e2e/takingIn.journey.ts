@@ -93,7 +93,7 @@ test('a phone that ends while photos come in has each of them whole, or not at a
 test.describe('with camera and microphone', () => {
   test.use({ permissions: ['camera', 'microphone'] });
 
-  test('a photo, a sticker and a video taken just now go into a new note', async ({ phone: { page } }) => {
+  test('a photo and a video taken just now go into a new note', async ({ phone: { page } }) => {
     await page.getByRole('button', { name: 'New note' }).tap();
     const shutter = page.getByRole('button', { name: /Take photo/, disabled: false });
     await page.getByRole('button', { name: 'Camera', exact: true }).tap();
@@ -102,20 +102,44 @@ test.describe('with camera and microphone', () => {
     await expect(attached(page)).toHaveCount(1);
 
     await page.getByRole('button', { name: 'Camera', exact: true }).tap();
-    await shutter.tap();
-    await page.getByRole('button', { name: 'Sticker', pressed: false }).tap();
-    await expect(page.getByRole('button', { name: 'Sticker', pressed: true })).toBeVisible();
-    await page.getByRole('button', { name: 'Use photo' }).tap();
-    await expect(attached(page).getByRole('button', { name: 'Sticker' })).toBeVisible();
-
-    await page.getByRole('button', { name: 'Camera', exact: true }).tap();
     const finger = await Finger.on(page);
     await finger.press(shutter);
     await expect(page.getByRole('timer')).toHaveText('0:02');
     await finger.lift();
     await page.getByRole('button', { name: 'Use video' }).tap();
-    await expect(attached(page)).toHaveCount(3);
-    await expect.poll(() => storedFiles(page)).toBe(5); // The photo and the video with their thumbnails.
+    await expect(attached(page)).toHaveCount(2);
+    await expect.poll(() => storedFiles(page)).toBe(4); // Each with its thumbnail.
+  });
+
+  test('a sticker is cut out of a photo that was just taken', async ({ phone: { page } }) => {
+    await page.evaluate(() => {
+      const canvas = Object.assign(document.createElement('canvas'), { width: 640, height: 480 });
+      const context = canvas.getContext('2d');
+      const draw = (colour: string, radius: number) => {
+        if (!context) return;
+        context.fillStyle = colour;
+        context.fill(
+          new Path2D(
+            `M320 240m${-radius} 0a${radius} ${radius} 0 1 0 ${2 * radius} 0a${radius} ${radius} 0 1 0 ${-2 * radius} 0`,
+          ),
+        );
+      };
+      setInterval(() => {
+        draw('#dde', 999);
+        draw('#c21', 120);
+      }, 50);
+      navigator.mediaDevices.getUserMedia = async () => canvas.captureStream(20);
+    });
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await page.getByRole('button', { name: 'Camera', exact: true }).tap();
+    await page.getByRole('button', { name: /Take photo/, disabled: false }).tap();
+    await page.getByRole('button', { name: 'Sticker', pressed: false }).tap();
+    await expect(page.getByRole('button', { name: 'Sticker', pressed: true })).toBeVisible();
+    await page.getByRole('button', { name: 'Use photo' }).tap();
+    const sticker = attached(page).getByRole('button', { name: 'Sticker' }).locator('img');
+    await expect(sticker, 'it has no frame').toHaveAttribute('data-clear', 'true');
+    const size = await sticker.evaluate((image: HTMLImageElement) => image.naturalWidth / image.naturalHeight);
+    expect(size, 'the photo is wider').toBeLessThan(1.15);
   });
 
   test('a voice note goes into a conversation as what was recorded', async ({ phone: { page } }) => {

@@ -43,6 +43,7 @@ export function AttachmentPicture({ attachment, files, side, onSize }: Attachmen
             draggable={false}
             onLoad={({ currentTarget }) => {
               currentTarget.dataset.loaded = '';
+              currentTarget.dataset.clear = `${type === 'image' && hasClearCorner(currentTarget)}`;
               onSize?.(currentTarget.naturalWidth, currentTarget.naturalHeight);
             }}
             onError={() => {
@@ -53,4 +54,11 @@ export function AttachmentPicture({ attachment, files, side, onSize }: Attachmen
       )}
     </span>
   );
+}
+
+/** Stickers and drawings stand on what lies behind them. */
+function hasClearCorner(image: HTMLImageElement): boolean {
+  const context = new OffscreenCanvas(1, 1).getContext('2d');
+  context?.drawImage(image, 0, 0);
+  return context?.getImageData(0, 0, 1, 1).data[3] === 0;
 }

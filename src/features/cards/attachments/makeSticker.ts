@@ -5,8 +5,6 @@ import { subjectMask, within } from './subjectMask';
 /** The subject is found in a small copy, which tells the colours better than noise in the large one. */
 const searchedSide = 300;
 const stickerSide = 1024;
-/** Less is no subject. */
-const leastPart = 0.01;
 
 /** Cuts out what a photo shows, with a white border; null when nothing stands out. Belongs into a worker. */
 export async function makeSticker(photo: Blob): Promise<Blob | null> {
@@ -17,7 +15,7 @@ export async function makeSticker(photo: Blob): Promise<Blob | null> {
   const pixels = small.getImageData(0, 0, small.canvas.width, small.canvas.height);
   const edges: Edges = { width: pixels.width, height: pixels.height, light: lightness(pixels) };
   const mask = subjectMask(pixels, edges);
-  if (mask.filter(Boolean).length < mask.length * leastPart) return null;
+  if (!mask) return null;
   cutOut(large, mask, edges);
   return withBorder(large.canvas);
 }

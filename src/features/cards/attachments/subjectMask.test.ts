@@ -29,6 +29,10 @@ test('a thing beside the middle is found whole, with the label on it and without
       return isSubject(pixel) ? [190, 40, 30] : [60, 110 + (pixel % width) / 4, 70];
     }),
   );
-  const wrong = mask.filter((part, pixel) => part !== Number(isSubject(pixel))).length;
-  expect(wrong / mask.length).toBeLessThan(0.07);
+  const wrong = mask?.filter((part, pixel) => part !== Number(isSubject(pixel))).length;
+  expect((wrong ?? Infinity) / (width * height)).toBeLessThan(0.07);
+});
+
+test('a plain wall has no subject', () => {
+  expect(subjectMask(...photo((pixel) => [150 + (pixel % width) / 4, 150, 140]))).toBeNull();
 });

@@ -4,14 +4,18 @@ import { alignToEdges, at, type Edges, type Plane } from './alignToEdges';
 export type Pixels = Pick<ImageData, 'width' | 'height' | 'data'>;
 
 const rounds = 10;
+/** Of the photo. */
+const leastPart = 0.01;
+/** How much the colours of a subject differ from those around it: as the logarithm of how often they are found there. */
+const leastContrast = 0.5;
 /** Of each colour channel. */
 const shades = 16;
 
 /**
  * Finds the subject of a small photo: 1 for each of its pixels, 0 around it. Takes it to be near the middle, and learns
- * its colours and those around it by turns.
+ * its colours and those around it by turns. Null when nothing stands out.
  */
-export function subjectMask({ width, height, data }: Pixels, edges: Edges): Plane {
+export function subjectMask({ width, height, data }: Pixels, edges: Edges): Plane | null {
   const nearness = nearnessToMiddle(width, height);
   const colours = Uint16Array.from(nearness, (_, pixel) => {
     const [red = 0, green = 0, blue = 0] = data.subarray(pixel * 4, pixel * 4 + 3);
@@ -29,7 +33,11 @@ export function subjectMask({ width, height, data }: Pixels, edges: Edges): Plan
     const { slopes, starts } = alignToEdges(guess, edges, radius, 0.002);
     mask = guess.map((_, pixel) => within(at(slopes, pixel) * at(edges.light, pixel) + at(starts, pixel)));
   }
-  return largestPart(mask, width, height);
+  const subject = largestPart(mask, width, height);
+  const likeness = subjectColours(colours, subject);
+  const sum = (values: Plane) => values.reduce((total, value) => total + value, 0);
+  const contrast = sum(subject.map((part, pixel) => part * at(likeness, colours[pixel] ?? 0))) / sum(subject);
+  return sum(subject) > subject.length * leastPart && contrast > leastContrast ? subject : null;
 }
 
 export function within(part: number): number {
