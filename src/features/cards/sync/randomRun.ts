@@ -47,17 +47,27 @@ const badly = [
   'setClockOff',
   'clearServer',
 ];
-const step = fc.record({
-  device: fc.nat(1000),
-  action: fc.oneof(
-    { weight: 70, arbitrary: fc.constantFrom(...userActions) },
-    { weight: 25, arbitrary: fc.constantFrom('sync', 'sync', 'push') },
-    { weight: 5, arbitrary: fc.constantFrom(...badly) },
-  ),
-  a: fc.nat(1000),
-  b: fc.nat(1000),
-});
-export const program = fc.noBias(fc.array(step, { minLength: 1000, maxLength: 1000, size: 'max' }));
+// Cards that some delete while others write in them need many steps of these few kinds.
+const contests = ['write', 'write', 'edit', 'edit', 'rename', 'erase', 'trash', 'deleteForEver'];
+const contesting = ['create', ...contests, ...contests, ...contests];
+const stepOf = (actions: readonly string[]) =>
+  fc.record({
+    device: fc.nat(1000),
+    action: fc.oneof(
+      { weight: 70, arbitrary: fc.constantFrom(...actions) },
+      { weight: 25, arbitrary: fc.constantFrom('sync', 'sync', 'push') },
+      { weight: 5, arbitrary: fc.constantFrom(...badly) },
+    ),
+    a: fc.nat(1000),
+    b: fc.nat(1000),
+  });
+
+/** Always the same thousand steps for the same seed. */
+export function stepsOf(seed: number): readonly RandomStep[] {
+  const step = stepOf(seed % 2 === 0 ? contesting : userActions);
+  const steps = fc.noBias(fc.array(step, { minLength: 1000, maxLength: 1000, size: 'max' }));
+  return fc.sample(steps, { seed, numRuns: 1 })[0] ?? [];
+}
 
 async function run(steps: readonly RandomStep[], databases: readonly Sql[], server: FakeSyncServer): Promise<void> {
   const files = await OpfsFileStore.open(memoryFolder());

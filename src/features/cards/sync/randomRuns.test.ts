@@ -1,7 +1,6 @@
-import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { parseSteps, textOfSteps } from '#features/cards/core';
-import { failureOf, program, shortened } from './randomRun';
+import { failureOf, shortened, stepsOf } from './randomRun';
 
 // `npm test` runs many of these seeds, `CORVELIN_RANDOM_RUNS=500 npx vitest run randomRuns` draws new ones. One that
 // fails is printed in its shortest form and joins those that failed once: the seed also chooses devices and server.
@@ -18,7 +17,7 @@ test(`devices stay equal over a server that fails now and then (${count} seeds f
   timeout: 3_600_000,
 }, async () => {
   for (let seed = first; seed < first + count; seed++) {
-    const [steps = []] = fc.sample(program, { seed, numRuns: 1 });
+    const steps = stepsOf(seed);
     if (!(await failureOf(steps, seed))) continue;
     const shortest = await shortened(steps, async (rest) => (await failureOf(rest, seed)) !== null);
     throw new Error(`Seed ${seed}: ${textOfSteps(shortest)}`, { cause: await failureOf(shortest, seed) });
