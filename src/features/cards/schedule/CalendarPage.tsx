@@ -9,6 +9,7 @@ import { lunarDayLabel } from './lunarDayLabel';
 import type { ScheduleState } from './ScheduleState';
 import { countDay, type DayCounts } from './scheduleLists';
 import { selectDayByKey } from './selectDayByKey';
+import { usePartCount } from './usePartCount';
 
 interface CalendarPageProps {
   readonly state: ScheduleState;
@@ -18,6 +19,8 @@ interface CalendarPageProps {
 }
 
 const none = -1;
+/** Few enough for a slow phone to draw between two frames; a page has its other half before it is in sight. */
+const daysInPart = 21;
 
 /** The days of a week or a month; dots tell what they have. It is drawn anew only when something on it changes. */
 export function CalendarPage({ state, look, number }: CalendarPageProps) {
@@ -31,8 +34,9 @@ export function CalendarPage({ state, look, number }: CalendarPageProps) {
   const today = useComputed(() => placeOf(state.today.value));
   const counts = useComputed(() => JSON.stringify(days.map((day) => countsOf(state, day))));
   const shownCounts = useMemo<readonly DayCounts[]>(() => JSON.parse(counts.value), [counts.value]);
+  const partCount = usePartCount(Math.ceil(days.length / daysInPart));
   const drawn = useRef<DrawnDay[]>([]);
-  drawn.current = days.map((day, place) => {
+  drawn.current = days.slice(0, partCount * daysInPart).map((day, place) => {
     const shown: ShownDay = {
       day,
       counts: shownCounts[place],
