@@ -125,4 +125,5 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: 'هذا الملف ليس نسخة احتياطية من Corvelin',
   backupFileDamaged: 'ملف النسخة الاحتياطية تالف أو غير مكتمل',
   backupFileTooNew: 'أُنشئت هذه النسخة بإصدار أحدث من التطبيق',
+  noRoomForBackup: 'جهازك ممتلئ. وفّر مساحة وحاول مجددًا.',
 };

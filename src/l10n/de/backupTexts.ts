@@ -130,4 +130,5 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: 'Diese Datei ist kein Corvelin-Backup',
   backupFileDamaged: 'Die Backup-Datei ist beschädigt oder unvollständig',
   backupFileTooNew: 'Dieses Backup stammt aus einer neueren Version der App',
+  noRoomForBackup: 'Dein Gerät ist voll. Schaffe Platz und versuch es noch einmal.',
 };

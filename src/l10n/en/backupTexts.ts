@@ -141,4 +141,5 @@ export const backupTexts = {
   notABackupFile: 'Unsupported backup file format',
   backupFileDamaged: 'The backup file cannot be opened',
   backupFileTooNew: 'Unsupported backup version',
+  noRoomForBackup: 'Your device is full. Free up space and try again.',
 };

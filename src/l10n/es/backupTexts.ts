@@ -130,4 +130,5 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: 'Este archivo no es una copia de Corvelin',
   backupFileDamaged: 'La copia está dañada o incompleta',
   backupFileTooNew: 'Esta copia se hizo con una versión más reciente de la app',
+  noRoomForBackup: 'Tu dispositivo está lleno. Libera espacio e inténtalo de nuevo.',
 };

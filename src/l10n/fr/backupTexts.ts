@@ -131,4 +131,5 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: 'Ce fichier n’est pas une sauvegarde de Corvelin',
   backupFileDamaged: 'La sauvegarde est endommagée ou incomplète',
   backupFileTooNew: 'Cette sauvegarde vient d’une version plus récente de l’app',
+  noRoomForBackup: 'Votre appareil est plein. Libérez de l’espace et réessayez.',
 };

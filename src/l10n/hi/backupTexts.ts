@@ -123,4 +123,5 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: 'यह फ़ाइल Corvelin का बैकअप नहीं है',
   backupFileDamaged: 'बैकअप फ़ाइल ख़राब या अधूरी है',
   backupFileTooNew: 'यह बैकअप ऐप के नए वर्शन से बना है',
+  noRoomForBackup: 'आपका डिवाइस भर गया है। जगह खाली करें और फिर कोशिश करें।',
 };

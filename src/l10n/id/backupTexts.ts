@@ -129,4 +129,5 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: 'Berkas ini bukan cadangan Corvelin',
   backupFileDamaged: 'Berkas cadangan rusak atau tidak lengkap',
   backupFileTooNew: 'Cadangan ini dibuat dengan versi aplikasi yang lebih baru',
+  noRoomForBackup: 'Perangkatmu penuh. Kosongkan ruang dan coba lagi.',
 };

@@ -130,4 +130,5 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: 'このファイルは Corvelin のバックアップではありません',
   backupFileDamaged: 'バックアップファイルが壊れているか、不完全です',
   backupFileTooNew: 'このバックアップは新しいバージョンのアプリで作成されています',
+  noRoomForBackup: '端末の空き容量がありません。容量を空けて、もう一度お試しください。',
 };

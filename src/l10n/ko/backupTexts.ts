@@ -126,4 +126,5 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: 'Corvelin 백업 파일이 아니에요',
   backupFileDamaged: '백업 파일이 손상되었거나 완전하지 않아요',
   backupFileTooNew: '더 새로운 버전의 앱에서 만든 백업이에요',
+  noRoomForBackup: '기기에 남은 공간이 없어요. 공간을 비우고 다시 시도하세요.',
 };

@@ -127,4 +127,5 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: 'Este arquivo não é um backup do Corvelin',
   backupFileDamaged: 'O backup está danificado ou incompleto',
   backupFileTooNew: 'Este backup foi feito em uma versão mais recente do app',
+  noRoomForBackup: 'Seu dispositivo está cheio. Libere espaço e tente de novo.',
 };

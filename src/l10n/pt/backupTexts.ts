@@ -43,4 +43,5 @@ export const backupTexts: Partial<Texts> = {
   overwriteImport: 'Importar e substituir',
   smartMerge: 'Combinação inteligente',
   merge: 'Combinar',
+  noRoomForBackup: 'O seu dispositivo está cheio. Liberte espaço e tente novamente.',
 };

@@ -127,4 +127,5 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: 'Tệp này không phải bản sao lưu của Corvelin',
   backupFileDamaged: 'Bản sao lưu bị hỏng hoặc thiếu dữ liệu',
   backupFileTooNew: 'Bản sao lưu này được tạo bằng phiên bản ứng dụng mới hơn',
+  noRoomForBackup: 'Thiết bị của bạn đã đầy. Giải phóng dung lượng rồi thử lại.',
 };

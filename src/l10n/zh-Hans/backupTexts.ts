@@ -121,4 +121,5 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: '此文件不是 Corvelin 的备份',
   backupFileDamaged: '备份文件已损坏或不完整',
   backupFileTooNew: '此备份由更新版本的应用创建',
+  noRoomForBackup: '设备空间已满，请清理后重试。',
 };

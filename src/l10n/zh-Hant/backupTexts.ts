@@ -121,4 +121,5 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: '此檔案不是 Corvelin 的備份',
   backupFileDamaged: '備份檔案已損毀或不完整',
   backupFileTooNew: '此備份由較新版本的 App 建立',
+  noRoomForBackup: '裝置空間已滿，請清理後重試。',
 };
