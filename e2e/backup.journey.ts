@@ -198,5 +198,14 @@ test.describe('after a day', () => {
     await tap(page, 'Export now');
     await expect(sheet).toContainText('2026-03-06 09:'); // The last export.
     await expect(sheet).not.toContainText('Export failed');
+
+    await tap(page, /^Backup files/);
+    const files = page.getByRole('dialog', { name: 'Backup files' }).locator('[data-row]');
+    const newest = files.filter({ hasText: '2026-03-06' });
+    await expect(newest).toContainText('1 notes');
+    await (await Finger.on(page)).carry(newest, 0); // Held and let go.
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
+    await expect(newest).toHaveCount(0);
+    await expect(files.first()).toContainText('2026-03-05');
   });
 });

@@ -1,8 +1,10 @@
 import './BackupFilesSheet.css';
 import problem from 'icon:ic:outline-error-outline';
 import inventory from 'icon:ic:outline-inventory-2';
+import trash from 'icon:ic:round-delete-outline';
 import restore from 'icon:ic:round-restore';
 import warning from 'icon:ic:round-warning-amber';
+import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
 import { allTexts } from '#l10n/later';
 import { errorText, type Time } from '#platform';
@@ -15,7 +17,7 @@ import {
   SettingsRow,
   Sheet,
 } from '#ui_kit';
-import { useListGestures } from '#ui_kit/lists';
+import { SwipeRow, swipeRowGestures, useListGestures } from '#ui_kit/lists';
 import type { CardsBackupPreview } from './BackupEngine';
 import type { BackupFileList, ListedBackup } from './BackupFileList';
 import { backupLabel } from './backupLabel';
@@ -27,7 +29,7 @@ interface BackupFilesSheetProps {
   readonly list: BackupFileList;
   readonly now: Time;
   readonly onChoose: (backup: ListedBackup, preview: CardsBackupPreview) => void;
-  /** Offered by holding a file, and for one that cannot be read. */
+  /** Offered by holding a file or drawing it aside, and for one that cannot be read. */
   readonly onDelete?: ((backup: ListedBackup) => void) | undefined;
   readonly onClose: () => void;
 }
@@ -44,10 +46,28 @@ export function BackupFilesSheet({ title, list, now, onChoose, onDelete, onClose
     const file = files?.find((each) => each.name === name);
     if (file) onDelete?.(file);
   };
-  const rows = useListGestures<HTMLDivElement>({
-    onHoldStart: () => onDelete && hapticImpactIfEnabled(),
-    onHold: askToDelete,
-    onMenu: askToDelete,
+  const swiped = useSignal<string | null>(null);
+  const closeSwiped = () => {
+    swiped.value = null;
+  };
+  const swiping = swipeRowGestures({
+    isOpen: (name) => swiped.value === name,
+    onOpen: (name) => {
+      swiped.value = name;
+    },
+    onClose: closeSwiped,
+  });
+  const rows = useListGestures<HTMLDivElement>(
+    onDelete ? { ...swiping, onHoldStart: hapticImpactIfEnabled, onHold: askToDelete, onMenu: askToDelete } : {},
+  );
+  const deletion = (name: string) => ({
+    label: t.commonDelete,
+    icon: trash,
+    isDestructive: true,
+    onPress: () => {
+      closeSwiped();
+      askToDelete(name);
+    },
   });
   return (
     <Sheet title={title} onClose={onClose}>
@@ -59,7 +79,9 @@ export function BackupFilesSheet({ title, list, now, onChoose, onDelete, onClose
           <GroupedCard>
             {files.map((file) => (
               <div key={file.name} data-row={file.name}>
-                <BackupFileRow file={file} now={now} onChoose={onChoose} onDelete={onDelete} />
+                <SwipeRow actions={[deletion(file.name)]} isOpen={swiped.value === file.name} onClose={closeSwiped}>
+                  <BackupFileRow file={file} now={now} onChoose={onChoose} onDelete={onDelete} />
+                </SwipeRow>
               </div>
             ))}
           </GroupedCard>
