@@ -178,8 +178,11 @@ test.describe('after a day', () => {
     await page.reload();
     await openTab(page, 'New note');
     await page.getByLabel('Title').fill('Trip');
-    await page.goBack(); // Ends writing.
-    await goBack(page);
+    await expect(async () => {
+      const back = page.getByRole('button', { name: 'Back', exact: true });
+      if (await back.isVisible()) await back.tap({ timeout: 500 }); // While something is typed, it only ends that.
+      await expect(page.getByLabel('Title')).toHaveCount(0, { timeout: 1000 });
+    }).toPass();
     await openTab(page, 'Settings');
     await tap(page, /^Backup & export/);
     await page.getByRole('switch', { name: 'Auto export' }).tap();
