@@ -28,6 +28,7 @@ export function AttachmentPicture({ attachment, files, side, onSize }: Attachmen
   if (!isNear) shown.current = null;
   else shown.current = storedUrl ?? (isArriving && type === 'image' ? localPath : shown.current);
   const url = shown.current;
+  const mayBeClear = type === 'image' && /png|webp|gif/.test(attachment.mimeType ?? ''); // Looking costs time.
   const isNotHere = !isArriving && storedUrl === null;
   const isUnseen = isNotHere || (!isArriving && !hash) || (url !== null && url === brokenUrl.value);
   return (
@@ -43,7 +44,7 @@ export function AttachmentPicture({ attachment, files, side, onSize }: Attachmen
             draggable={false}
             onLoad={({ currentTarget }) => {
               currentTarget.dataset.loaded = '';
-              currentTarget.dataset.clear = `${type === 'image' && hasClearCorner(currentTarget)}`;
+              currentTarget.dataset.clear = `${mayBeClear && hasClearCorner(currentTarget)}`;
               onSize?.(currentTarget.naturalWidth, currentTarget.naturalHeight);
             }}
             onError={() => {
