@@ -65,6 +65,9 @@ test('a photo as iPhones take it is seen on every phone, also behind a note', as
   await page.getByRole('button', { name: 'New note' }).tap();
   await pickFiles(page, 'Photos', [photo]);
   const isSeen = (image: Locator) => expect.poll(() => quartersOf(image)).toEqual(['blue', 'red', 'yellow', 'green']);
+  await attached(page).getByRole('button').tap(); // It may still be coming in.
+  await isSeen(page.locator('.pswp__img:not(.pswp__img--placeholder)'));
+  await page.getByRole('button', { name: 'Close', exact: true }).tap();
   await isSeen(attached(page).locator('img'));
   await page.getByRole('button', { name: 'Background', exact: true }).tap();
   await pickFiles(page, 'Add picture', [photo]);

@@ -60,7 +60,8 @@ export class MediaAddresses {
 
   private async find({ attachment }: CardMessage, key: 'blobHash' | 'thumbnailHash'): Promise<string | null> {
     if (attachment?.type !== 'image' && attachment?.type !== 'video') return null;
-    if (isFileArriving(attachment))
+    const isUnknownHere = /hei[cf]/i.test(attachment.mimeType ?? ''); // These are seen once they were converted.
+    if (isFileArriving(attachment) && !isUnknownHere)
       return key === 'blobHash' || attachment.type === 'image' ? attachment.localPath : null;
     const stored = await arrived(attachment);
     const hash = stored && normalizeBlobHash(stored[key]);
