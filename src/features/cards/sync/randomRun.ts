@@ -97,6 +97,7 @@ async function run(steps: readonly RandomStep[], databases: readonly Sql[], serv
     isSettled = true;
     for (const device of devices) {
       device.clock.advance(3600);
+      if (device.store.exchange.listPendingIds().length > 0) isSettled = false; // Others have yet to hear of it.
       // One may still have to mend what another cannot read.
       const hasArrivals = await sending(device, () => device.sync({ readsAllHeads: true })).catch(() => true);
       if (hasArrivals) isSettled = false;
