@@ -24,7 +24,7 @@ function openSchedule() {
       return server.hasNews;
     },
     retryFiles: async () => {},
-    sendFilesEarly: async () => {},
+    sendFilesEarly: async () => void runs.push('files'),
   };
   const clock: Clock = {
     nowMicros: () => Date.now() * 1000,
@@ -54,9 +54,9 @@ test('ten changes within two seconds are sent once, three seconds after the last
     await vi.advanceTimersByTimeAsync(200);
   }
   await vi.advanceTimersByTimeAsync(2700);
-  expect(runs).toEqual(['launch']);
+  expect(runs).toEqual(['launch', ...Array(10).fill('files')]); // New photos do not wait.
   await vi.advanceTimersByTimeAsync(200);
-  expect(runs).toEqual(['launch', 'local_write (sends only)']);
+  expect(runs.slice(11)).toEqual(['local_write (sends only)']);
 });
 
 test('looks for news often after some came or a server was connected, and seldom in quiet times', async () => {
