@@ -38,7 +38,6 @@ export function FadeThroughSwitcher({ pages, shownKey }: FadeThroughSwitcherProp
             key={page.key}
             class="fade-through-page"
             data-state={state}
-            inert={!isShown}
             onAnimationEnd={(event) => {
               if (isShown && event.target === event.currentTarget) setLeaving(null);
             }}
