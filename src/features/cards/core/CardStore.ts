@@ -67,7 +67,7 @@ export class CardStore {
     this.messages = new CardMessages(this.database, writer, this.drafts);
     this.templates = new CardTemplates(this.database, writer, preferences, clock);
     this.eraseAll = () => eraseAllCardData(sql, writer, preferences);
-    this.restore = (backup) => restoreCards(sql, this.database, writer, preferences, backup);
+    this.restore = (backup) => restoreCards(sql, this.database, sync, writer, preferences, backup);
     this.exchange = new CardsExchange(sql, this.database, sync, writer, starters, preferences, clock);
     adoptDrafts(this, this.drafts, clock, onUnreadable);
     try {

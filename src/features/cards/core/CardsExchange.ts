@@ -6,7 +6,6 @@ import type { CardsDatabase } from './CardsDatabase';
 import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
 import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOperation';
 import type { CardsWriter } from './CardsWriter';
-import { cardsSyncTables } from './cardsSchema';
 import { EntityVersions } from './EntityVersions';
 import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
 import { OutlivedCards } from './OutlivedCards';
@@ -64,13 +63,6 @@ export class CardsExchange {
   /** After they were sent. */
   deletePendingOperations(opIds: readonly string[]): void {
     this.sync.deleteOperations(opIds);
-  }
-
-  /** All versions, waiting changes and what is known of servers, as if this device had never met another. */
-  forgetOtherDevices(): void {
-    this.sql.transaction(() => {
-      for (const table of cardsSyncTables) if (table !== 'cards_sync_starters') this.sql.run(`DELETE FROM ${table}`);
-    });
   }
 
   /** The files, by hash, that come with these changes. */

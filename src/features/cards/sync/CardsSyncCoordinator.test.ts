@@ -137,20 +137,27 @@ test('a device whose files are lost keeps nobody from hearing the others, and me
   expect(laptop.status).toMatchObject({ lastError: null, lastPullError: null });
 });
 
-test('a restored backup reaches the others, and what they wrote since stays', async () => {
-  const { server, devices } = await openDevices(2);
+test('a restored backup reaches the others, whatever happened to its cards since, and new ones stay', async () => {
+  const { devices } = await openDevices(2);
   const [phone, tablet] = devices;
-  const card = phone.store.createThread({ title: 'Shopping' });
+  const [edited, deleted] = ['Shopping', 'Holidays'].map((title) => phone.store.createThread({ title }));
+  if (!edited || !deleted) throw new Error();
+  phone.store.addMessage(newCardMessage({ id: 'milk', threadId: edited.id, content: 'Milk' }, phone.clock.now()));
+  const backup = new Map([edited, deleted].map((card) => [card, phone.store.loadMessages(card.id)]));
+  await phone.sync();
+  await tablet.sync();
+  phone.store.deleteThreadsForEver([deleted.id]);
+  phone.store.deleteMessage(edited.id, 'milk');
   await phone.sync();
   await tablet.sync();
   tablet.store.createThread({ title: 'Written since' });
+  tablet.store.changeThread(edited.id, { title: 'Edited since' });
+  for (const device of devices) device.clock.advance(60);
   const running = phone.sync();
-  server.requests.length = 0;
   const restore = async () => {
-    await expect(running).resolves.toBe(true);
+    await expect(running).resolves.toBe(false);
     expect(await phone.sync()).toBe(false);
-    phone.store.deleteThreadsForEver([card.id]);
-    phone.store.createThread({ title: 'Out of the backup' });
+    phone.store.restore({ cards: backup, templates: [], replaces: { preferences: null } });
   };
   await phone.coordinator.runRestoreAndResetSync(restore);
   expect(await phone.sync()).toBe(false); // Off until the user decides.
@@ -161,8 +168,9 @@ test('a restored backup reaches the others, and what they wrote since stays', as
   await tablet.sync();
   await phone.sync();
   expect(phone.shared()).toEqual(tablet.shared());
-  const titles = phone.store.loadThreads().map(({ title }) => title);
-  expect(titles.sort()).toEqual(['Out of the backup', 'Shopping', 'Written since']);
+  const titles = tablet.store.loadThreads().map(({ title }) => title);
+  expect(titles.sort()).toEqual(['Holidays', 'Shopping', 'Written since']);
+  expect(tablet.store.loadMessages(edited.id)).toHaveLength(1);
 });
 
 test('on an emptied server a device leaves what it has before it hears that others deleted it', async () => {

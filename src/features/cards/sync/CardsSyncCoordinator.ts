@@ -77,8 +77,7 @@ export class CardsSyncCoordinator {
   }
 
   private async reset(): Promise<void> {
-    const { exchange, settings } = this.services;
-    exchange.forgetOtherDevices();
+    const { settings } = this.services;
     this.pause.end();
     this.session = null;
     await settings.save({ ...(await settings.load()), enabled: false });
