@@ -60,15 +60,11 @@ export function BackupFilesSheet({ title, list, now, onChoose, onDelete, onClose
   const rows = useListGestures<HTMLDivElement>(
     onDelete ? { ...swiping, onHoldStart: hapticImpactIfEnabled, onHold: askToDelete, onMenu: askToDelete } : {},
   );
-  const deletion = (name: string) => ({
-    label: t.commonDelete,
-    icon: trash,
-    isDestructive: true,
-    onPress: () => {
-      closeSwiped();
-      askToDelete(name);
-    },
-  });
+  const deleteSwiped = () => {
+    if (swiped.value) askToDelete(swiped.value);
+    closeSwiped();
+  };
+  const actions = onDelete ? [{ label: t.commonDelete, icon: trash, isDestructive: true, onPress: deleteSwiped }] : [];
   return (
     <Sheet title={title} onClose={onClose}>
       {list.error.value !== null && <SettingsBanner icon={problem} text={errorText(list.error.value)} isError />}
@@ -79,7 +75,7 @@ export function BackupFilesSheet({ title, list, now, onChoose, onDelete, onClose
           <GroupedCard>
             {files.map((file) => (
               <div key={file.name} data-row={file.name}>
-                <SwipeRow actions={[deletion(file.name)]} isOpen={swiped.value === file.name} onClose={closeSwiped}>
+                <SwipeRow actions={actions} isOpen={swiped.value === file.name} onClose={closeSwiped}>
                   <BackupFileRow file={file} now={now} onChoose={onChoose} onDelete={onDelete} />
                 </SwipeRow>
               </div>
