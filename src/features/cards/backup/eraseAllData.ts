@@ -16,6 +16,7 @@ export async function eraseAllData({ backups, navigator }: BackupViewServices): 
   if (!isConfirmed) return;
   await runWithProgress(navigator, {
     title: t.localDataClearAll,
+    workText: t.localDataClearing,
     work: () => backups.eraseAllData(),
     successText: () => t.localDataCleared,
     failureText: (error) => t.localDataClearFailed(errorText(error)),

@@ -93,6 +93,7 @@ async function restore(
   if (!mode) return;
   const result = await runWithProgress(navigator, {
     title: allTexts.value.restoreBackup,
+    workText: allTexts.value.backupRestoring,
     work: async () => backups.restore(await readFile(), mode),
     successText: (restored) => successText(choice, mode, restored),
     failureText: (error) => allTexts.value.importFailed(asSentence(backupErrorText(error))),

@@ -6,6 +6,7 @@ import { ActivityIndicator, Button, CardActionSheetFrame, type Navigator, type O
 
 interface ProgressOptions<Result> {
   readonly title: string;
+  readonly workText: string;
   readonly work: () => Promise<Result>;
   readonly successText: (result: Result) => string;
   readonly failureText: (error: unknown) => string;
@@ -19,7 +20,7 @@ interface Outcome<Result> {
 /** Does long work in a dialog that stays until the user has read what came of it. Undefined when it failed. */
 export async function runWithProgress<Result>(
   navigator: Navigator,
-  { title, work, successText, failureText }: ProgressOptions<Result>,
+  { title, workText, work, successText, failureText }: ProgressOptions<Result>,
 ): Promise<Result | undefined> {
   const outcome = signal<Outcome<Result> | null>(null);
   const ended = work().then(
@@ -32,7 +33,9 @@ export async function runWithProgress<Result>(
   );
   await navigator.push((page) => {
     const isRunning = () => outcome.value === null;
-    return <ProgressDialog title={title} page={page} isRunning={isRunning} text={() => outcome.value?.text} />;
+    return (
+      <ProgressDialog title={title} page={page} isRunning={isRunning} text={() => outcome.value?.text ?? workText} />
+    );
   }, 'dialog');
   await ended; // Another tab that takes over the notes closes the dialog early.
   return outcome.value?.result;
@@ -42,21 +45,20 @@ interface ProgressDialogProps {
   readonly title: string;
   readonly page: OpenPage;
   readonly isRunning: () => boolean;
-  readonly text: () => string | undefined;
+  readonly text: () => string;
 }
 
 function ProgressDialog({ title, page, isRunning, text }: ProgressDialogProps) {
   useLayoutEffect(() => page.interceptBack(isRunning), [page, isRunning]);
-  const t = allTexts.value;
   if (!isRunning()) {
-    const ok = <Button label={t.ok} onPress={() => page.close()} />;
+    const ok = <Button label={allTexts.value.ok} onPress={() => page.close()} />;
     return <CardActionSheetFrame title={title} message={text()} actions={[ok]} />;
   }
   return (
     <CardActionSheetFrame title={title} actions={[]}>
       <div class="progress-dialog-work">
         <ActivityIndicator />
-        <p>{t.inProgress}</p>
+        <p>{text()}</p>
       </div>
     </CardActionSheetFrame>
   );
