@@ -87,7 +87,7 @@ export function AutoBackupSheet({ services, onClose }: AutoBackupSheetProps) {
         <SettingsRow
           icon={upload}
           title={t.backupCreateSnapshotNow}
-          trailing={backups.isDoing('snapshot') && <ActivityIndicator />}
+          trailing={!isEnabled && <ActivityIndicator />}
           hasChevron={false}
           isEnabled={isEnabled}
           onPress={() => void backUpNow()}

@@ -79,7 +79,7 @@ export function AutoExportTab({ services }: { readonly services: BackupViewServi
         <SettingsRow
           icon={upload}
           title={t.exportNow}
-          trailing={backups.isDoing('export') && <ActivityIndicator />}
+          trailing={!isEnabled && <ActivityIndicator />}
           hasChevron={false}
           isEnabled={isEnabled && folderPath !== null}
           onPress={() => void exportNow()}

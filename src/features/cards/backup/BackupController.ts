@@ -13,7 +13,7 @@ import { CardsAutoBackupService } from './CardsAutoBackupService';
 import { CardsAutoExportService } from './CardsAutoExportService';
 import type { ScheduledBackupServices, ScheduledBackups } from './ScheduledBackups';
 
-type BackupTask = 'bundle' | 'preview' | 'restore' | 'erase' | 'snapshot' | 'export';
+type BackupTask = 'snapshot' | 'preview' | 'other';
 
 interface BackupControllerServices extends ScheduledBackupServices {
   readonly cards: Pick<CardsRepository, 'hasAnyCard'>;
@@ -46,7 +46,7 @@ export class BackupController {
   }
 
   buildBundle(): Promise<CardsBackupBundle> {
-    return this.run('bundle', () => this.services.engine.buildBundle());
+    return this.run('other', () => this.services.engine.buildBundle());
   }
 
   /** Looks into a file that the user wants to restore. */
@@ -61,7 +61,7 @@ export class BackupController {
 
   /** What an overwriting backup replaces is kept as a local snapshot. */
   restore(file: Blob, mode: CardsBackupImportMode): Promise<CardsBackupImportResult> {
-    return this.run('restore', async () => {
+    return this.run('other', async () => {
       const { cards, engine } = this.services;
       if (mode === 'overwrite' && (await cards.hasAnyCard())) {
         await this.autoBackup.run({ keepsOlder: true }).catch(() => {}); // The user agreed to lose it.
@@ -71,7 +71,7 @@ export class BackupController {
   }
 
   eraseAllData(): Promise<void> {
-    return this.run('erase', () => this.services.engine.eraseAll());
+    return this.run('other', () => this.services.engine.eraseAll());
   }
 
   backUpNow(): Promise<BackupCounts> {
@@ -79,7 +79,7 @@ export class BackupController {
   }
 
   exportNow(): Promise<BackupCounts> {
-    return this.run('export', () => this.autoExport.run({ isAfterTap: true }));
+    return this.run('other', () => this.autoExport.run({ isAfterTap: true }));
   }
 
   /** Makes the backups that are due, unless something else runs. Gives those that failed. */
@@ -90,7 +90,7 @@ export class BackupController {
     for (const backups of [this.autoBackup, this.autoExport]) {
       if (!backups.isDue) continue;
       const run = async () => void (await backups.run().catch(() => failed.push(backups)));
-      await this.run(backups === this.autoBackup ? 'snapshot' : 'export', run, async () => {});
+      await this.run(backups === this.autoBackup ? 'snapshot' : 'other', run, async () => {});
     }
     return failed;
   }

@@ -19,7 +19,7 @@ export function ManualBackupTab({ services }: { readonly services: BackupViewSer
         <SettingsRow
           icon={exportIcon}
           title={t.exportBackup}
-          trailing={backups.isDoing('bundle') && <ActivityIndicator />}
+          trailing={isRunning && !backups.isDoing('preview') && <ActivityIndicator />}
           isEnabled={!isRunning}
           onPress={() => void exportBackup(services)}
         />
