@@ -5,6 +5,7 @@ import { codeSize } from './codeSize';
 import { dragging } from './dragging';
 import { draggingTodo } from './draggingTodo';
 import { type Figure, formatFigure } from './Figure';
+import { feedingWidgets } from './feedingWidgets';
 import { firstCards, readyCards } from './firstCards';
 import { firstPaint } from './firstPaint';
 import { elements, pictures } from './memory';
@@ -37,6 +38,7 @@ export async function runBench(names: readonly string[]): Promise<void> {
     readyCards: async () => readyCards(await phoneWith(1000)),
     typing: async () => typing(await phoneWith(1000)),
     searching: async () => searching(await phoneWith(1000)),
+    feedingWidgets: async () => feedingWidgets(await phoneWith(1000)),
     scrolling: async () => scrolling(await phoneWith(1000)),
     draggingTodo: async () => draggingTodo(await phoneWith(1000)),
     codeSize: async () => codeSize(await phoneWith(100), folder),

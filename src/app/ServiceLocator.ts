@@ -12,6 +12,7 @@ import {
 } from '#features/cards/reminders';
 import { NoteSettingsStore } from '#features/cards/sticky';
 import { SyncState } from '#features/cards/sync';
+import type { WidgetFeed } from '#features/home_widgets';
 import {
   AddButtonSettings,
   AppearanceSettings,
@@ -67,6 +68,7 @@ export class ServiceLocator {
   readonly reminderStore: Remote<ReminderStore>;
   readonly reminders: CardReminders;
   readonly sync: SyncState;
+  readonly widgetFeed: Remote<WidgetFeed>;
 
   /** The schedule's code is fetched when it is first shown. */
   readonly openSchedule: ReminderServices['openSchedule'] = async (...focus) => {
@@ -74,10 +76,11 @@ export class ServiceLocator {
   };
 
   constructor(
-    { cards, changes, preferences, reminders: store, files, sync, backup }: Store,
+    { cards, changes, preferences, reminders: store, files, sync, backup, widgets }: Store,
     readonly navigator: Navigator,
   ) {
     this.backup = backup;
+    this.widgetFeed = widgets;
     this.cards = cards;
     this.changes = changes;
     this.preferences = preferences;

@@ -3,6 +3,7 @@ import type { BackupStore } from '#features/cards/backup';
 import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults, type FirstCard } from '#features/cards/core';
 import type { ReminderStore } from '#features/cards/reminders';
 import { type CardsSyncRunProgress, type SyncConnection, shownTransfers } from '#features/cards/sync';
+import type { WidgetFeed } from '#features/home_widgets';
 import { texts } from '#l10n';
 import {
   callRemote,
@@ -31,6 +32,7 @@ export interface Store {
   readonly files: FileStore;
   readonly sync: SyncConnection;
   readonly backup: Remote<BackupStore>;
+  readonly widgets: Remote<WidgetFeed>;
   /** The top of the overview as the user left it. */
   readonly firstCards: readonly FirstCard[];
   /** Finishes all earlier calls first; later ones fail. */
@@ -89,9 +91,9 @@ function connect(
     });
   };
   void navigator.storage.persist?.();
-  const { cards, reminders, backup, sync: service } = services;
+  const { cards, reminders, backup, widgets, sync: service } = services;
   const sync = { service, progress, transfers: shownTransfers };
-  return { cards, reminders, changes, preferences, files, sync, backup, firstCards, close };
+  return { cards, reminders, changes, preferences, files, sync, backup, widgets, firstCards, close };
 }
 
 /** Gives the function that ends the page's part of it. */

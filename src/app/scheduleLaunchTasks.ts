@@ -2,8 +2,8 @@ import type { LaunchActionBridge } from '#app/launch';
 import type { ServiceLocator } from './ServiceLocator';
 
 const delayMillis = 4000;
-/** What came due while the app was closed should not wait long. */
-const reminderDelayMillis = 1000;
+/** What came due or was ticked on a widget while the app was closed should not wait long. */
+const soonMillis = 1000;
 
 /** Work that can wait until the first screen is in use. Gives the function that calls it off. */
 export function scheduleLaunchTasks(services: ServiceLocator, launches: LaunchActionBridge): () => void {
@@ -12,15 +12,17 @@ export function scheduleLaunchTasks(services: ServiceLocator, launches: LaunchAc
     const { startLaunchTasks } = await import('./pages');
     if (!ending.signal.aborted) startLaunchTasks(services, launches, ending.signal);
   }, delayMillis);
-  let stopReminders = () => {};
-  const reminders = setTimeout(() => {
+  const ends: (() => void)[] = [];
+  const soon = setTimeout(async () => {
     services.calendar.forgetUnknownServer().catch((error) => console.warn('The calendar may be out of reach.', error));
-    stopReminders = services.reminderService.start();
-  }, reminderDelayMillis);
+    ends.push(services.reminderService.start());
+    const { startHomeWidgets } = await import('./homeWidgets');
+    if (!ending.signal.aborted) ends.push(startHomeWidgets(services));
+  }, soonMillis);
   return () => {
     ending.abort();
     clearTimeout(others);
-    clearTimeout(reminders);
-    stopReminders();
+    clearTimeout(soon);
+    for (const end of ends) end();
   };
 }

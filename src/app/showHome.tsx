@@ -100,6 +100,7 @@ export async function showHome(
     },
     openCard,
     openTrashedCard: (thread) => openTrashedCard(overview.services, thread),
+    applyWidgetTicks: async () => (await import('./homeWidgets')).applyWidgetTicks(services),
   });
   if (files instanceof UnavailableFileStore) showTransientMessage(texts.value.filesUnavailable);
   endWith(effect(() => (appLock.isLocked.value ? undefined : untracked(() => launches.listen(actions.handle)))));

@@ -12,6 +12,7 @@ import {
 } from '#platform';
 import { StoreBackup } from './StoreBackup';
 import { StoreSync } from './StoreSync';
+import { StoreWidgets } from './StoreWidgets';
 
 /** What the page can call. */
 export interface StoreServices {
@@ -20,6 +21,7 @@ export interface StoreServices {
   readonly reminders: ReminderStore;
   readonly sync: StoreSync;
   readonly backup: StoreBackup;
+  readonly widgets: StoreWidgets;
   readonly database: { readonly close: () => void };
 }
 
@@ -85,7 +87,8 @@ async function open(): Promise<StoreServices> {
       onTransfers: (state) => notify({ syncTransfers: state }),
     });
     const backup = new StoreBackup(cards, preferences, sql, sync);
-    return { cards, preferences, reminders, sync, backup, database: { close: () => sql.close() } };
+    const widgets = new StoreWidgets(cards, reminders, sql, preferences, clock);
+    return { cards, preferences, reminders, sync, backup, widgets, database: { close: () => sql.close() } };
   } catch (error) {
     sql.close();
     throw error;

@@ -75,4 +75,6 @@ export { WebRecorder } from './WebRecorder';
 export { WebSaveFile } from './WebSaveFile';
 export { WebShare } from './WebShare';
 export { WebUrlLauncher } from './WebUrlLauncher';
+export { WebWidgetStore } from './WebWidgetStore';
+export type { WidgetStore } from './WidgetStore';
 export { workerWhenNeeded } from './workerWhenNeeded';

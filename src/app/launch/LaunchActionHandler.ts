@@ -19,6 +19,8 @@ interface LaunchActionServices {
   readonly openCard: (thread: CardThread, view: 'note' | 'chat', match: CardSearchMatch | null) => Promise<unknown>;
   /** Opens a card that can only be read or restored. */
   readonly openTrashedCard: (thread: CardThread) => Promise<unknown>;
+  /** Stores what was ticked on widgets. */
+  readonly applyWidgetTicks: () => Promise<void>;
 }
 
 /** What the home screen can show of the schedule. */
@@ -56,6 +58,7 @@ export class LaunchActionHandler {
 
   private async openCardFromAction(text: string, view: 'note' | 'chat'): Promise<void> {
     const [threadId = '', messageId = null] = text.split(':');
+    await this.services.applyWidgetTicks().catch((error) => console.warn('Ticks on widgets have to wait.', error));
     const found = await findItem(this.services.cards, threadId, messageId);
     if (found) this.open(found.thread, view, found.match);
   }

@@ -100,4 +100,5 @@ export {
 } from './stickyBackgroundImageLibrary';
 export { TodoRules } from './TodoRules';
 export { TypedText } from './TypedText';
+export { priorityLabelsKey, usualPriorityLabels } from './usualPriorityLabels';
 export { isJsonMap, type JsonMap } from './valueCoding';

@@ -1,0 +1,49 @@
+import { HomeScreen } from './HomeScreen';
+import { expect, test } from './test';
+
+test.use({ permissions: ['notifications'] });
+
+test('a tick on a widget reaches the note, with the app open, in another tab or closed', async ({ phone }) => {
+  const app = phone.page;
+  const homePage = await phone.context.newPage();
+  await homePage.goto('/manifest.webmanifest'); // Of the app's address, without the app.
+  const home = new HomeScreen(homePage);
+  const upcoming = () => home.titles('upcoming_reminders');
+  const open = () => home.titles('inbox_todos');
+
+  await app.bringToFront();
+  await app.getByRole('button', { name: 'New note' }).tap();
+  await app.getByRole('button', { name: 'Add todo', exact: true }).tap();
+  for (const text of ['Milk', 'Tea', 'Bread', 'Eggs']) {
+    await app.keyboard.insertText(text);
+    await app.keyboard.press('Enter');
+  }
+  await app.goBack(); // Ends writing.
+  await app.getByRole('button', { name: 'Set item reminder: Milk' }).tap();
+  await app.getByRole('button', { name: '1 hr' }).tap();
+  await app.getByRole('button', { name: 'Save' }).tap();
+  const reminder = app.getByRole('button', { name: /^Reminder: .*Milk/ });
+  await expect(reminder).toBeVisible();
+  await expect.poll(upcoming).toEqual(['Milk']);
+  await expect.poll(open).toEqual(['Eggs', 'Bread', 'Tea']);
+
+  await home.tick('upcoming_reminders', 'Milk');
+  await expect(app.getByRole('checkbox', { name: 'Milk' })).toBeChecked();
+  await expect(reminder).toBeHidden();
+  await expect.poll(upcoming).toEqual([]);
+  await expect.poll(async () => (await home.read('weekly_done')).count).toBe(1);
+
+  const second = await phone.openTab();
+  await expect(second.getByRole('button', { name: 'Use here' })).toBeVisible();
+  await home.tick('inbox_todos', 'Tea');
+  await expect.poll(open).toEqual(['Eggs', 'Bread']);
+  await second.close();
+
+  const { threadId } = (await home.read('inbox_todos')).items[0];
+  await app.close();
+  await home.tick('inbox_todos', 'Bread');
+  await homePage.goto(`/#open_thread=${threadId}`); // What a tap on the widget opens.
+  await expect(homePage.getByRole('checkbox', { name: 'Eggs' })).toBeVisible();
+  expect(await homePage.getByRole('checkbox', { name: 'Bread' }).isChecked()).toBe(true); // From the first moment.
+  await expect.poll(open).toEqual(['Eggs']);
+});

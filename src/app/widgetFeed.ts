@@ -1,0 +1,1 @@
+export { WidgetFeed } from '#features/home_widgets';

@@ -1,0 +1,2 @@
+export { HomeWidgetSyncService } from './HomeWidgetSyncService';
+export { WidgetFeed } from './WidgetFeed';
