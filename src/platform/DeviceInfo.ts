@@ -14,3 +14,14 @@ export interface DeviceDescription {
 export interface DeviceInfo {
   describe(): Promise<DeviceDescription>;
 }
+
+export const unknownDevice: DeviceDescription = {
+  platform: '',
+  systemName: '',
+  systemVersion: '',
+  model: '',
+  manufacturer: '',
+  identifier: '',
+  sdk: '',
+  build: '',
+};

@@ -1,4 +1,4 @@
-import type { DeviceDescription, DeviceInfo } from './DeviceInfo';
+import { type DeviceDescription, type DeviceInfo, unknownDevice } from './DeviceInfo';
 
 /** Not in the type library; only some browsers have it. */
 interface UserAgentData {
@@ -10,30 +10,31 @@ interface UserAgentData {
 const apple = /\((iPhone|iPad|iPod)[^)]*? OS ([\d_]+)/;
 const android = /Android ([\d.]+)/;
 
-const unknown: DeviceDescription = {
-  platform: '',
-  systemName: '',
-  systemVersion: '',
-  model: '',
-  manufacturer: '',
-  identifier: '',
-  sdk: '',
-  build: '',
-};
-
 export class WebDeviceInfo implements DeviceInfo {
   async describe(): Promise<DeviceDescription> {
     const { userAgent, userAgentData } = navigator as Navigator & { readonly userAgentData?: UserAgentData };
     const told = await userAgentData?.getHighEntropyValues(['platformVersion', 'model']).catch(() => null);
     if (told) {
       const { platform: systemName = '', platformVersion: systemVersion = '', model = '' } = told;
-      return { ...unknown, platform: systemName === 'Android' ? 'android' : '', systemName, systemVersion, model };
+      return {
+        ...unknownDevice,
+        platform: systemName === 'Android' ? 'android' : '',
+        systemName,
+        systemVersion,
+        model,
+      };
     }
     const [, model = '', version = ''] = apple.exec(userAgent) ?? [];
     if (model)
-      return { ...unknown, platform: 'ios', systemName: 'iOS', systemVersion: version.replaceAll('_', '.'), model };
+      return {
+        ...unknownDevice,
+        platform: 'ios',
+        systemName: 'iOS',
+        systemVersion: version.replaceAll('_', '.'),
+        model,
+      };
     const [, systemVersion] = android.exec(userAgent) ?? [];
-    if (systemVersion) return { ...unknown, platform: 'android', systemName: 'Android', systemVersion };
-    return unknown;
+    if (systemVersion) return { ...unknownDevice, platform: 'android', systemName: 'Android', systemVersion };
+    return unknownDevice;
   }
 }

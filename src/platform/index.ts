@@ -16,7 +16,7 @@ export type {
   DeviceCalendar,
   FoundCalendarEvent,
 } from './DeviceCalendar';
-export type { DeviceDescription, DeviceInfo } from './DeviceInfo';
+export { type DeviceDescription, type DeviceInfo, unknownDevice } from './DeviceInfo';
 export type { ExportFolder, PickedFolder } from './ExportFolder';
 export { errorText } from './errorText';
 export type { FileFolder } from './FileFolder';

@@ -1,25 +1,15 @@
 import { expect, test } from 'vitest';
-import type { DeviceDescription } from '#platform';
+import { unknownDevice } from '#platform';
 import { deviceText, feedbackMail, systemText } from './feedbackMail';
 
-const unknown: DeviceDescription = {
-  platform: '',
-  systemName: '',
-  systemVersion: '',
-  model: '',
-  manufacturer: '',
-  identifier: '',
-  sdk: '',
-  build: '',
-};
-const android = { ...unknown, platform: 'android', systemName: 'Android', systemVersion: '16' } as const;
+const android = { ...unknownDevice, platform: 'android', systemName: 'Android', systemVersion: '16' } as const;
 
 test.each([
-  [unknown, '?', '?'],
+  [unknownDevice, '?', '?'],
   [{ ...android, sdk: '36', build: 'BP2A' }, 'Android 16 (SDK 36; Build BP2A)', 'android'],
   [{ ...android, manufacturer: 'Acme', model: 'Nine' }, 'Android 16', 'Acme Nine'],
   [{ ...android, manufacturer: 'Acme', model: 'ACME Nine' }, 'Android 16', 'ACME Nine'],
-  [{ ...unknown, platform: 'ios', model: 'Phone', identifier: 'Phone9,1' } as const, '?', 'Phone (Phone9,1)'],
+  [{ ...unknownDevice, platform: 'ios', model: 'Phone', identifier: 'Phone9,1' } as const, '?', 'Phone (Phone9,1)'],
 ])('%j is described in words', (device, system, name) => {
   expect([systemText(device), deviceText(device)]).toEqual([system, name]);
 });
