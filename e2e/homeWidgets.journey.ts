@@ -47,3 +47,50 @@ test('a tick on a widget reaches the note, with the app open, in another tab or 
   expect(await homePage.getByRole('checkbox', { name: 'Bread' }).isChecked()).toBe(true); // From the first moment.
   await expect.poll(open).toEqual(['Eggs']);
 });
+
+for (const width of [300, 390]) {
+  test(`the gallery shows each widget in all its sizes, ${width} px wide`, async ({ phone }) => {
+    const { page } = phone;
+    await page.setViewportSize({ width, height: 844 });
+    await page.getByRole('button', { name: 'Settings' }).tap();
+    await page.getByRole('button', { name: /^Display/ }).tap();
+    await page.getByRole('button', { name: 'Home screen widgets' }).tap();
+    await expect(page.getByText('This browser has no home screen widgets.')).toBeVisible();
+    const medium = { width: width - 64, height: Math.round(((width - 64) * 170) / 364) };
+    const large = { ...medium, height: Math.round(((width - 64) * 382) / 364) };
+    const small = { width: 158, height: 158 };
+    const widgets = {
+      Countdown: [medium, small, large],
+      'Note tasks': [medium, large],
+      'Priority quadrants': [medium, small, large],
+      'Recent notes': [medium, large],
+      'Recent chats': [medium, large],
+      'Quick capture': [small],
+      'Done this week': [small],
+      'Quick create': [medium],
+    };
+    for (const [name, sizes] of Object.entries(widgets)) {
+      await page.getByRole('button', { name, exact: true }).tap();
+      const detail = page.getByRole('dialog', { name });
+      await expect(detail.getByRole('heading', { name })).toBeVisible();
+      const shown = await detail.locator('.widget-preview').evaluateAll((previews) =>
+        previews.map((preview) => {
+          const { width, height, bottom } = preview.getBoundingClientRect();
+          const parts = [...preview.querySelectorAll('*')].map((part) => part.getBoundingClientRect().bottom);
+          return { width: Math.round(width), height: Math.round(height), isCut: Math.max(...parts) > bottom };
+        }),
+      );
+      expect(shown, name).toEqual(sizes.map((size) => ({ ...size, isCut: false })));
+      await detail.getByRole('button', { name: 'Close' }).last().tap();
+      await expect(detail).toHaveCount(0);
+    }
+
+    await page.getByRole('button', { name: 'Countdown' }).tap();
+    await page.getByRole('button', { name: 'How to add to home screen' }).tap();
+    const steps = page.getByRole('dialog', { name: 'How to add to home screen' }).getByRole('listitem');
+    await expect(steps).toHaveCount(3);
+    await page.goBack();
+    await page.goBack();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  });
+}

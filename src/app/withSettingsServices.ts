@@ -1,6 +1,6 @@
 import { BackupController, CardsBackupService } from '#features/cards/backup';
 import { AppUpdateChecker } from '#features/settings';
-import { RelayHttpTransport, WebDeviceInfo, WebExportFolder, WebUrlLauncher } from '#platform';
+import { RelayHttpTransport, WebDeviceInfo, WebExportFolder, WebUrlLauncher, WebWidgetStore } from '#platform';
 import { linkPreviews } from './linkPreviews';
 import type { ServiceLocator } from './ServiceLocator';
 
@@ -26,6 +26,7 @@ function createSettingsServices(services: ServiceLocator) {
     updates: new AppUpdateChecker(new RelayHttpTransport(), services.preferences),
     deviceInfo: new WebDeviceInfo(),
     urlLauncher: new WebUrlLauncher(),
+    widgetStore: new WebWidgetStore(),
     restart: () => location.reload(),
   };
 }

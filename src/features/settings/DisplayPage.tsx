@@ -10,8 +10,10 @@ import glassIcon from 'icon:f7:sparkles';
 import topRight from 'icon:f7:square-arrow-up';
 import haptics from 'icon:f7:waveform';
 import alarm from 'icon:ic:outline-alarm';
+import widgets from 'icon:ic:outline-widgets';
 import textFields from 'icon:ic:round-text-fields';
 import { CardReminderPresetsPage } from '#features/cards/reminders';
+import { WidgetGalleryPage } from '#features/home_widgets/gallery';
 import { allTexts } from '#l10n/later';
 import {
   GroupedCard,
@@ -78,6 +80,13 @@ export function DisplayPage({ services }: { readonly services: SettingsServices 
         {isFloating && <AddButtonSizeSetting addButton={addButton} />}
       </GroupedCard>
       {CSS.supports('backdrop-filter', 'blur(1px)') && <GlassLook glass={glass} />}
+      <GroupedCard>
+        <SettingsRow
+          icon={widgets}
+          title={t.widgetsHomeScreenTitle}
+          onPress={() => void navigator.push(() => <WidgetGalleryPage services={services} />)}
+        />
+      </GroupedCard>
     </GroupedPageScaffold>
   );
 }

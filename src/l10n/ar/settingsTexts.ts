@@ -30,6 +30,7 @@ export const settingsTexts: Partial<Texts> = {
   widgetQuickCaptureDescription: 'يفتح ملاحظة مؤقتة. عدّل الأداة لاستخدام محادثة مؤقتة أو ملاحظة أو محادثة محددة.',
   widgetsHomeScreenTitle: 'أدوات الشاشة الرئيسية',
   widgetHomeScreen: 'أداة الشاشة الرئيسية',
+  widgetsUnavailable: 'لا يدعم هذا المتصفح أدوات الشاشة الرئيسية.',
   feedbackTellUsMore: 'أخبرنا بالمزيد',
   feedbackReceived: 'وصلتنا رسالتك وسنواصل التحسين.',
   feedbackThanks: 'شكرًا على رأيك',

@@ -32,6 +32,7 @@ export const settingsTexts: Partial<Texts> = {
     'Öffnet eine temporäre Notiz. Im Widget kannst du stattdessen einen temporären Chat, eine bestimmte Notiz oder einen bestimmten Chat wählen.',
   widgetsHomeScreenTitle: 'Widgets für den Home-Bildschirm',
   widgetHomeScreen: 'Widget für den Home-Bildschirm',
+  widgetsUnavailable: 'Dieser Browser kennt keine Home-Bildschirm-Widgets.',
   feedbackTellUsMore: 'Erzähl uns mehr',
   feedbackReceived: 'Ist angekommen. Wir machen Corvelin weiter besser.',
   feedbackThanks: 'Danke für deine Rückmeldung',

@@ -29,6 +29,7 @@ export const settingsTexts = {
     'Open a temporary note by default, or edit the widget to use temporary chat, a chosen note, or a chosen chat.',
   widgetsHomeScreenTitle: 'Home screen widgets',
   widgetHomeScreen: 'Home screen widget',
+  widgetsUnavailable: 'This browser has no home screen widgets.',
   feedbackTellUsMore: 'Tell us more',
   feedbackReceived: 'We have received it and will keep improving.',
   feedbackThanks: 'Thanks for the feedback',

@@ -32,6 +32,7 @@ export const settingsTexts: Partial<Texts> = {
     'Abre una nota temporal. Edita el widget para usar un chat temporal, una nota o un chat concretos.',
   widgetsHomeScreenTitle: 'Widgets de la pantalla de inicio',
   widgetHomeScreen: 'Widget de la pantalla de inicio',
+  widgetsUnavailable: 'Este navegador no admite widgets de inicio.',
   feedbackTellUsMore: 'Cuéntanos más',
   feedbackReceived: 'Lo hemos recibido y seguiremos mejorando.',
   feedbackThanks: 'Gracias por tu opinión',

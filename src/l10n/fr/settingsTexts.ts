@@ -31,6 +31,7 @@ export const settingsTexts: Partial<Texts> = {
     'Ouvre une note éphémère. Modifiez le widget pour choisir une discussion éphémère, une note ou une discussion précise.',
   widgetsHomeScreenTitle: 'Widgets de l’écran d’accueil',
   widgetHomeScreen: 'Widget de l’écran d’accueil',
+  widgetsUnavailable: 'Ce navigateur ne propose pas de widgets.',
   feedbackTellUsMore: 'Dites-nous en plus',
   feedbackReceived: 'C’est bien reçu. Nous continuons d’améliorer l’app.',
   feedbackThanks: 'Merci pour votre avis',

@@ -30,6 +30,7 @@ export const settingsTexts: Partial<Texts> = {
   widgetQuickCaptureDescription: 'अस्थायी नोट खोलता है। अस्थायी चैट, कोई नोट या कोई चैट चुनने के लिए विजेट बदलें।',
   widgetsHomeScreenTitle: 'होम स्क्रीन विजेट',
   widgetHomeScreen: 'होम स्क्रीन विजेट',
+  widgetsUnavailable: 'इस ब्राउज़र में होम स्क्रीन विजेट नहीं हैं।',
   feedbackTellUsMore: 'हमें और बताएँ',
   feedbackReceived: 'हमें मिल गया। हम सुधार करते रहेंगे।',
   feedbackThanks: 'आपकी राय के लिए धन्यवाद',

@@ -31,6 +31,7 @@ export const settingsTexts: Partial<Texts> = {
     'Membuka catatan sementara. Edit widget untuk memakai obrolan sementara, catatan, atau obrolan pilihan.',
   widgetsHomeScreenTitle: 'Widget layar utama',
   widgetHomeScreen: 'Widget layar utama',
+  widgetsUnavailable: 'Browser ini tidak mendukung widget layar utama.',
   feedbackTellUsMore: 'Ceritakan lebih lanjut',
   feedbackReceived: 'Sudah kami terima. Kami akan terus memperbaiki.',
   feedbackThanks: 'Terima kasih atas masukanmu',

@@ -31,6 +31,7 @@ export const settingsTexts: Partial<Texts> = {
     '標準では一時メモを開きます。ウィジェットを編集すると、一時チャットや好きなメモ、チャットに変えられます。',
   widgetsHomeScreenTitle: 'ホーム画面のウィジェット',
   widgetHomeScreen: 'ホーム画面のウィジェット',
+  widgetsUnavailable: 'このブラウザはウィジェットに対応していません。',
   feedbackTellUsMore: 'もっと聞かせてください',
   feedbackReceived: '受け取りました。これからも改善していきます。',
   feedbackThanks: 'ご意見ありがとうございます',

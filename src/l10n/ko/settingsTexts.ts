@@ -31,6 +31,7 @@ export const settingsTexts: Partial<Texts> = {
     '기본으로 임시 메모를 열어요. 위젯을 편집하면 임시 대화나 원하는 메모, 대화로 바꿀 수 있어요.',
   widgetsHomeScreenTitle: '홈 화면 위젯',
   widgetHomeScreen: '홈 화면 위젯',
+  widgetsUnavailable: '이 브라우저는 홈 화면 위젯을 지원하지 않아요.',
   feedbackTellUsMore: '더 들려주세요',
   feedbackReceived: '잘 받았어요. 계속 더 좋게 만들게요.',
   feedbackThanks: '의견 고마워요',

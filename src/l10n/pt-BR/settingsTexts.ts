@@ -32,6 +32,7 @@ export const settingsTexts: Partial<Texts> = {
     'Abre uma nota temporária. Edite o widget para usar uma conversa temporária, uma nota ou uma conversa escolhida.',
   widgetsHomeScreenTitle: 'Widgets da tela de início',
   widgetHomeScreen: 'Widget da tela de início',
+  widgetsUnavailable: 'Este navegador não oferece widgets.',
   feedbackTellUsMore: 'Conte mais',
   feedbackReceived: 'Recebemos e vamos continuar melhorando.',
   feedbackThanks: 'Obrigado pela sua opinião',

@@ -18,6 +18,7 @@ export const settingsTexts: Partial<Texts> = {
   widgetWeeklyStatsDescription: 'Quantas tarefas concluiu esta semana. Recomeça todas as segundas.',
   widgetsHomeScreenTitle: 'Widgets do ecrã principal',
   widgetHomeScreen: 'Widget do ecrã principal',
+  widgetsUnavailable: 'Este navegador não suporta widgets.',
   feedbackThanks: 'Obrigado pela sua opinião',
   ratingPromptTitle: 'Está a gostar do Corvelin?',
   updateCheck: 'Procurar atualizações',

@@ -31,6 +31,7 @@ export const settingsTexts: Partial<Texts> = {
     'Mặc định mở ghi chú tạm. Sửa tiện ích để dùng trò chuyện tạm, một ghi chú hoặc một cuộc trò chuyện đã chọn.',
   widgetsHomeScreenTitle: 'Tiện ích màn hình chính',
   widgetHomeScreen: 'Tiện ích màn hình chính',
+  widgetsUnavailable: 'Trình duyệt này không hỗ trợ tiện ích.',
   feedbackTellUsMore: 'Kể thêm cho chúng tôi',
   feedbackReceived: 'Chúng tôi đã nhận được và sẽ tiếp tục cải thiện.',
   feedbackThanks: 'Cảm ơn góp ý của bạn',

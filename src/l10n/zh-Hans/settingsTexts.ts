@@ -30,6 +30,7 @@ export const settingsTexts: Partial<Texts> = {
   widgetQuickCaptureDescription: '默认打开临时便签，也可以编辑小组件，改为临时聊天、指定便签或指定聊天。',
   widgetsHomeScreenTitle: '桌面小组件',
   widgetHomeScreen: '桌面快捷小组件',
+  widgetsUnavailable: '此浏览器不支持桌面小组件。',
   feedbackTellUsMore: '说说你的想法',
   feedbackReceived: '我们已经收到，会继续改进。',
   feedbackThanks: '感谢你的反馈',

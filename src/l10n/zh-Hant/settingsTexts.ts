@@ -30,6 +30,7 @@ export const settingsTexts: Partial<Texts> = {
   widgetQuickCaptureDescription: '預設開啟臨時筆記，也可以編輯小工具，改為臨時聊天、指定筆記或指定聊天。',
   widgetsHomeScreenTitle: '主畫面小工具',
   widgetHomeScreen: '主畫面小工具',
+  widgetsUnavailable: '此瀏覽器不支援主畫面小工具。',
   feedbackTellUsMore: '說說你的想法',
   feedbackReceived: '我們已經收到，會繼續改進。',
   feedbackThanks: '謝謝你的意見',

@@ -1,0 +1,65 @@
+import type { WidgetSample } from './WidgetSample';
+
+export const englishSample: WidgetSample = {
+  countdowns: [
+    ['Mom’s birthday', 'Sunday'],
+    ['Q3 review', 'Next Mon'],
+    ['Client conference', 'End of month'],
+    ['Year-end report', 'Late Dec'],
+  ],
+  todos: ['Tidy this month’s expenses', 'Buy weekend gift', 'Finish reading React docs', 'Reply to Prof. Halvern'],
+  todosByPriority: [
+    [
+      'Submit monthly review',
+      'Plan next quarter',
+      'Prep client demo',
+      'Reply to Prof. Halvern',
+      'Interview candidates',
+      'Prepare quarterly report',
+      'Organize project docs',
+    ],
+    [
+      'Sync with designer',
+      'Tidy competitor analysis',
+      'Team offsite proposal',
+      'Plan monthly agenda',
+      'Review PRs',
+      'Update wiki',
+      'Contact vendor',
+    ],
+    [
+      'Tidy expenses',
+      'Restock office supplies',
+      'Finish reading React docs',
+      'Clear inbox',
+      'Book next week flight',
+      'Renew domain',
+      'Update resume',
+    ],
+    [
+      'Pick weekend gift',
+      'Back up photos',
+      'Book haircut',
+      'Replace rug',
+      'Top up phone',
+      'Send package',
+      'Watch a movie',
+    ],
+  ],
+  notes: [
+    ['Idea book', 'Build something people want twice'],
+    ['Reading notes', 'Sapiens chapter 3 highlights'],
+    ['Work', 'Prep for next week’s demo'],
+    ['Personal', 'This month’s expenses'],
+  ],
+  openCount: (count) => `${count} open`,
+  todosDone: 'todos done',
+  quickCapture: ['Quick capture', 'Temporary note, chat, or target', 'Write now'],
+  newNote: 'New note',
+  newChat: 'New chat',
+  addingSteps: [
+    'Long-press an empty spot on your home screen.',
+    'Tap Widgets.',
+    'Find Corvelin and drag the widget you want.',
+  ],
+};

@@ -1,0 +1,1 @@
+export { WidgetGalleryPage, type WidgetGalleryServices } from './WidgetGalleryPage';
