@@ -15,6 +15,13 @@ vi.mock('./lookupPublic', async (load) => {
   return { ...original, isPublicAddress: vi.fn(original.isPublicAddress) };
 });
 
+/** No certificate is at hand, so protected connections are open ones here. */
+vi.mock('node:https', async () => {
+  const http = await import('node:http');
+  const openUrl = (url: URL) => new URL(url.href.replace('https:', 'http:'));
+  return { request: (url: URL, options: object) => http.request(openUrl(url), options) };
+});
+
 const folder = mkdtempSync(join(tmpdir(), 'relay-'));
 const servers: Server[] = [];
 let host: Host;
@@ -162,4 +169,12 @@ test('a login stays with its server, and a silent one runs into the limit', asyn
   const signal = AbortSignal.timeout(100);
   const waiting = transport.send({ method: 'GET', url: silent, purpose: 'userServer', signal });
   await expect(waiting).rejects.toMatchObject({ kind: 'timeout' });
+});
+
+test('a login goes along when its server asks for a protected connection', async () => {
+  const own = await serve((asked, reply) => reply.end(asked.headers.authorization ?? 'no login'));
+  const door = await serve((_, reply) => reply.writeHead(301, { location: own.replace('http:', 'https:') }).end());
+  const headers = { Authorization: 'Basic bTpu' };
+  const led = await transport.send({ method: 'GET', url: door, headers, purpose: 'userServer' });
+  expect(await led.text()).toBe('Basic bTpu');
 });

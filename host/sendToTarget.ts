@@ -31,8 +31,9 @@ export async function sendToTarget(
     if (redirects === mostRedirects) throw new Error('The address is redirected too often.');
     const next = new URL(location, url);
     if (next.protocol !== 'http:' && next.protocol !== 'https:') throw new Error('The address leads out of the web.');
-    // A login is meant for the server it was given for.
-    if (next.origin !== url.origin) {
+    // A login is meant for the server it was given for, which may ask for a protected connection.
+    const isSameServer = next.origin === url.origin || (next.hostname === url.hostname && next.protocol === 'https:');
+    if (!isSameServer) {
       headers = Object.fromEntries(Object.entries(headers).filter(([name]) => !/^(authorization|cookie)$/i.test(name)));
     }
     url = next;
