@@ -30,6 +30,13 @@ export class CalendarCatchUp {
     if (!this.isBusy && !this.cancelRetry) void this.catchUp();
   };
 
+  /** Lets the next call of `follow` try at once, however long the calendar was out of reach. */
+  hurry(): void {
+    this.cancelRetry?.();
+    this.cancelRetry = null;
+    this.pauseMillis = firstPauseMillis;
+  }
+
   end(): void {
     this.cancelRetry?.();
     this.cancelRetry = () => {}; // Nothing begins any more.

@@ -65,10 +65,13 @@ export class CardReminderService {
     const stopWatching = effect(() => {
       texts.value; // Notifications speak the shown language.
       calendar.ringsHere; // It changes when the user connects a calendar.
+      this.calendarCatchUp.hurry();
       this.refresh();
     });
     const stopFollowing = lifecycle.isInForeground.subscribe((isInForeground) => {
-      if (isInForeground) this.refresh();
+      if (!isInForeground) return;
+      this.calendarCatchUp.hurry(); // By now there may be a network.
+      this.refresh();
     });
     return () => {
       this.isEnded = true;
