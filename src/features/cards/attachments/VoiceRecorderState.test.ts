@@ -41,6 +41,18 @@ test('what is too short is no voice note, and another one can be recorded', asyn
   expect(state.canFinish.value).toBe(true);
 });
 
+test('another recording counts its time, also when the one before ended without a microphone', async () => {
+  const microphone = recorder();
+  const state = new VoiceRecorderState(microphone, clock);
+  await state.start();
+  microphone.options?.onInterrupted(true);
+  vi.advanceTimersByTime(1000);
+  expect(await state.finish()).toBeNull();
+  await state.start();
+  vi.advanceTimersByTime(1000);
+  expect((await state.finish())?.durationMs).toBe(1000);
+});
+
 test('time without a microphone does not count, and a full recording is kept', async () => {
   const microphone = recorder();
   const state = new VoiceRecorderState(microphone, clock);

@@ -46,6 +46,7 @@ export class VoiceRecorderState {
     this.elapsedMillis.value = 0;
     this.levels.value = [];
     this.isFull.value = false;
+    this.isInterrupted.value = false;
     try {
       this.recording = await this.recorder.start({
         mostBytes: sizeLimits.voice,
