@@ -14,9 +14,9 @@ export interface OpenCamera {
   /** Takes parts of width and height, each from 0 to 1. */
   focusAt(x: number, y: number): Promise<void>;
   takePhoto(): Promise<Blob>;
-  /** The video ends by itself before it gets larger than allowed. */
   /** Called when the system takes the camera away, for example while another app is in front. */
   onLost: () => void;
+  /** The video ends by itself before it gets larger than allowed. */
   startVideo(options: { readonly mostBytes: number; readonly onEnded: () => void }): VideoRecording;
 }
 
