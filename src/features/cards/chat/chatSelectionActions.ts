@@ -1,4 +1,4 @@
-import { cancelArriving } from '#features/cards/attachments';
+import { arrived, cancelArriving } from '#features/cards/attachments';
 import { type CardMessage, newCardMessage } from '#features/cards/core';
 import { formatTimestamp, texts } from '#l10n';
 import type { Time } from '#platform';
@@ -32,10 +32,23 @@ export async function forwardSelected(chat: ThreadChatPageState): Promise<void> 
     }
     const target = await pickForwardTarget(navigator, others);
     if (!target) return;
-    await cards.editMessages(target.id, { added: forwardedCopies(chat.selection.messages(), target.id, clock.now()) });
+    const messages = await withStoredFiles(chat.selection.messages());
+    await cards.editMessages(target.id, { added: forwardedCopies(messages, target.id, clock.now()) });
     chat.selection.end();
     showFloatingSnackBar(t.forwarded, { duration: 1600 });
   });
+}
+
+/** Waits for files that were still being taken in when their messages were chosen. Those that never came are left out. */
+export async function withStoredFiles(messages: readonly CardMessage[]): Promise<readonly CardMessage[]> {
+  const stored = await Promise.all(
+    messages.map(async (message) => {
+      if (!message.attachment) return message;
+      const attachment = await arrived(message.attachment);
+      return attachment && { ...message, attachment };
+    }),
+  );
+  return stored.filter((message) => message !== null);
 }
 
 /** Copies for another card; a millisecond between them keeps their order there. */
