@@ -1,3 +1,4 @@
+import { Finger } from './Finger';
 import { HomeScreen } from './HomeScreen';
 import { expect, test } from './test';
 
@@ -81,11 +82,19 @@ for (const width of [300, 390]) {
         }),
       );
       expect(shown, name).toEqual(sizes.map((size) => ({ ...size, isCut: false })));
-      await detail.getByRole('button', { name: 'Close' }).last().tap();
+      await detail.locator('.widget-preview').first().tap(); // It only shows something; the rest can still be used.
+      await detail.getByRole('button', { name: 'How to add to home screen' }).tap({ trial: true });
+      await page.touchscreen.tap(8, 300); // Beside it.
       await expect(detail).toHaveCount(0);
     }
 
     await page.getByRole('button', { name: 'Countdown' }).tap();
+    const previews = page.getByRole('dialog').locator('.widget-preview');
+    const finger = await Finger.on(page);
+    await finger.press(previews.first());
+    await finger.move(-width * 0.6, 0);
+    await finger.lift();
+    await expect(previews.nth(1)).toBeInViewport({ ratio: 1 });
     await page.getByRole('button', { name: 'How to add to home screen' }).tap();
     const steps = page.getByRole('dialog', { name: 'How to add to home screen' }).getByRole('listitem');
     await expect(steps).toHaveCount(3);

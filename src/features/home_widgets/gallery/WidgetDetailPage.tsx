@@ -49,6 +49,13 @@ export function WidgetDetailPage({ services, place, page }: WidgetDetailPageProp
       >
         {sizes.map((size) => (
           <div key={size} class="widget-detail-size">
+            <button
+              type="button"
+              class="widget-detail-beside"
+              tabIndex={-1}
+              aria-label={t.close}
+              onClick={() => page.close()}
+            />
             <WidgetPreviewFrame size={size}>{render(size)}</WidgetPreviewFrame>
           </div>
         ))}
