@@ -31,6 +31,7 @@ export { HttpFailure, type HttpRequest, type HttpTransport } from './HttpTranspo
 export type { KeyboardInset } from './KeyboardInset';
 export type { Lifecycle } from './Lifecycle';
 export { memoryFolder } from './memoryFolder';
+export type { NativeAnswer, NativeChannel, NativeError, NativeValues } from './NativeChannel';
 export type { Notifications, ScheduledNotification } from './Notifications';
 export { OpfsFileStore } from './OpfsFileStore';
 export { openMemorySql } from './openMemorySql';
@@ -69,6 +70,7 @@ export { WebFontFiles } from './WebFontFiles';
 export { WebHaptics } from './WebHaptics';
 export { WebKeyboardInset } from './WebKeyboardInset';
 export { WebLifecycle } from './WebLifecycle';
+export { WebNativeChannel } from './WebNativeChannel';
 export { WebNotifications } from './WebNotifications';
 export { WebPickFile } from './WebPickFile';
 export { WebRecorder } from './WebRecorder';
