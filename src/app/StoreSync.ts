@@ -3,10 +3,11 @@ import type {
   BlobTransferState,
   CardsSyncEvent,
   CardsSyncRunProgress,
+  CloudMaintenance,
   SyncSchedule,
   SyncService,
 } from '#features/cards/sync';
-import type { Clock, Preferences, Sql } from '#platform';
+import { type Clock, callRemote, type NativeChannel, type Preferences, type Remote, type Sql } from '#platform';
 
 /** The first screen has the device to itself. */
 const launchDelayMillis = 4000;
@@ -24,6 +25,7 @@ export interface StoreSyncServices {
 export class StoreSync implements SyncService {
   private schedule: Promise<SyncSchedule> | null = null;
   private filesPort: MessagePort | null = null;
+  private shell: Remote<NativeChannel> | null = null;
   private isInForeground = true;
 
   constructor(private readonly services: StoreSyncServices) {}
@@ -34,6 +36,20 @@ export class StoreSync implements SyncService {
     setTimeout(() => {
       if (this.services.preferences.getBoolean('cards_webdav_sync_enabled_v1')) void this.open();
     }, launchDelayMillis);
+  }
+
+  /** Where a native shell runs the app, the port leads to it. */
+  async connectShell(port: MessagePort): Promise<void> {
+    this.shell = callRemote<{ readonly native: NativeChannel }>(port).native;
+  }
+
+  /** What the shell calls in the app. */
+  async answerShell(method: string): Promise<boolean | null> {
+    return (await this.open()).answerShell(method);
+  }
+
+  async maintainCloud(action: CloudMaintenance): Promise<void> {
+    await (await this.open()).maintainCloud(action);
   }
 
   async setForeground(isInForeground: boolean): Promise<void> {
@@ -76,7 +92,7 @@ export class StoreSync implements SyncService {
   private async load(): Promise<SyncSchedule> {
     if (!this.filesPort) throw new Error('Synchronisation has not begun');
     const { createSync } = await import('./createSync');
-    const schedule = createSync(this.services, this.filesPort);
+    const schedule = createSync({ ...this.services, shell: () => this.shell }, this.filesPort);
     schedule.start(this.isInForeground);
     return schedule;
   }

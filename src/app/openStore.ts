@@ -101,6 +101,9 @@ function beginSync(sync: Remote<StoreSync>, files: FileStore): () => void {
   const { port1, port2 } = new MessageChannel();
   serveCalls(port1, { files });
   void sync.start(port2).catch(() => {}); // The store is about to close.
+  if ('corvelinShell' in globalThis) {
+    void import('./serveNativeShell').then(({ serveNativeShell }) => serveNativeShell(sync));
+  }
   const stopFollowing = new WebLifecycle().isInForeground.subscribe(
     (isInForeground) => void sync.setForeground(isInForeground).catch(() => {}),
   );

@@ -1,5 +1,6 @@
 import type { Sql } from '#platform';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
+import type { CardsSyncEntityType } from './enums';
 import { deletedWithCard, ofCardSql } from './messageEntity';
 import type { ChangeVersion } from './outlivingVersion';
 
@@ -64,6 +65,15 @@ export class CardDeletions {
       [entityId, updatedAtMicros, deviceId],
     );
     return row !== null;
+  }
+
+  /** Of a card, an item or a template that was deleted on its own. */
+  find(entityType: CardsSyncEntityType, entityId: string): CardsSyncEntityMeta | null {
+    const row = this.sql.first(
+      'SELECT * FROM cards_sync_entity_meta WHERE entity_type = ? AND entity_id = ? AND is_deleted = 1',
+      [entityType, entityId],
+    );
+    return row && CardsSyncEntityMeta.fromRow(row);
   }
 
   /** The keys of items that were deleted on their own. */

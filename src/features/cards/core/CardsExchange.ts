@@ -4,11 +4,14 @@ import { CardDeletions } from './CardDeletions';
 import { CardDrafts } from './CardDrafts';
 import type { CardsDatabase } from './CardsDatabase';
 import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
-import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOperation';
+import { CardsSyncOperation, type ReceivedSyncOperation } from './CardsSyncOperation';
 import type { CardsWriter } from './CardsWriter';
+import { cardsSyncTables } from './cardsSchema';
 import { EntityVersions } from './EntityVersions';
+import { eraseCards } from './eraseAllCardData';
 import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
 import { OutlivedCards } from './OutlivedCards';
+import { isLater } from './outlivingVersion';
 import { SnapshotOperations } from './SnapshotOperations';
 import type { StarterCards } from './StarterCards';
 import { WaitingOperations } from './WaitingOperations';
@@ -46,6 +49,27 @@ export class CardsExchange {
     return this.incoming.apply(operations);
   }
 
+  /**
+   * These take the place of all cards, templates and lists on this device. Other devices learn nothing of it. Throws, and
+   * changes nothing, when one of them cannot be used.
+   */
+  replaceAll(operations: readonly ReceivedSyncOperation[]): void {
+    this.sql.transaction(() => {
+      this.writer.commit((now) => eraseCards(this.sql, this.writer, this.preferences, now));
+      const [refused] = this.applyIncomingOperations(operations);
+      if (refused) throw new Error(refused.error);
+    });
+  }
+
+  /** What other devices were told and what they told. New changes still win over all that were made so far. */
+  forgetOthers(): void {
+    this.sql.transaction(() => {
+      const latest = this.sync.logicalClock.next(0);
+      for (const table of cardsSyncTables) if (table !== 'cards_sync_starters') this.sql.run(`DELETE FROM ${table}`);
+      this.sync.logicalClock.observeRemoteMicros(latest);
+    });
+  }
+
   /** Once this device is one of several: the user has seen the cards that each of them begins with. */
   removeStarters(): void {
     this.writer.commit((now) => this.writer.removeStarters(now));
@@ -58,6 +82,15 @@ export class CardsExchange {
 
   listPendingIds(): readonly string[] {
     return this.sync.listPendingIds();
+  }
+
+  /** They could not be sent this time. */
+  deferPendingOperations(opIds: readonly string[]): void {
+    this.sql.run(
+      `UPDATE cards_sync_outbox SET deferred_attempts = deferred_attempts + 1
+       WHERE op_id IN (SELECT value FROM json_each(?))`,
+      [JSON.stringify(opIds)],
+    );
   }
 
   /** After they were sent. */
@@ -89,6 +122,30 @@ export class CardsExchange {
   /** The same part by part, and without the cards that only this device began with. */
   snapshotParts(): Iterable<readonly CardsSyncOperation[]> {
     return this.snapshot.parts(this.starters.list());
+  }
+
+  /** What the snapshot tells of one entity; the last one is how it is now. */
+  describeEntity({
+    entityType,
+    entityId,
+  }: Pick<CardsSyncOperation, 'entityType' | 'entityId'>): readonly CardsSyncOperation[] {
+    return this.snapshot.of(entityType, entityId);
+  }
+
+  /** Those of these changes that this device has not applied, or has something later for. */
+  withoutApplied(operations: readonly ReceivedSyncOperation[]): readonly ReceivedSyncOperation[] {
+    return this.sync.withoutApplied(operations);
+  }
+
+  /** Where others keep only the latest state of an entity, that must not be an earlier one than this device has. */
+  sendWhereLater(operations: readonly ReceivedSyncOperation[]): void {
+    this.writer.commit(() => {
+      for (const operation of this.sync.withoutApplied(operations).filter(CardsSyncOperation.isKnown)) {
+        const latest = this.describeEntity(operation).at(-1);
+        if (!latest || !isLater(latest, operation)) continue;
+        this.sync.recordVersion({ ...latest, micros: latest.updatedAtMicros }, latest.deviceId);
+      }
+    });
   }
 
   /** Everything that this device shares, as new changes. */

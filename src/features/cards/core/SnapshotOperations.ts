@@ -10,10 +10,11 @@ import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import type { EntityVersions } from './EntityVersions';
 import type { CardsSyncEntityType } from './enums';
-import { threadMessageKey } from './messageEntity';
+import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
 import { newUuidV4 } from './newUuidV4';
 import { loadOverviewOrder } from './overviewOrders';
 import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
+import { storedOrNull } from './storedOrNull';
 import type { JsonMap } from './valueCoding';
 
 type Entity = Pick<CardsSyncOperation, 'entityType' | 'entityId' | 'payload'>;
@@ -38,14 +39,35 @@ export class SnapshotOperations {
     yield this.deletions
       .listOutlived()
       .map((meta) => operation({ ...meta, payload: {} }, 'delete', meta.updatedByDevice, meta.updatedAtMicros));
-    yield this.sync.loadDeletions().map((meta) => {
-      const { updatedByDevice, updatedAtMicros, changedAtMicros } = meta;
-      return operation({ ...meta, payload: { changedAtMicros } }, 'delete', updatedByDevice, updatedAtMicros);
-    });
+    yield this.sync.loadDeletions().map(deletionOperation);
     const left = new Set(withoutThreads);
     const cards = this.threads().filter((card) => !left.has(card.entityId));
     yield this.withVersions([...cards, ...this.others()]);
     for (const { entityId } of cards) yield this.withVersions(this.messagesOf(entityId));
+  }
+
+  /**
+   * What `parts` tells of one entity: how it is now and, of a card that lives on, before it the deletion that it outlived.
+   * Nothing of an item that went with its card.
+   */
+  of(entityType: CardsSyncEntityType, entityId: string): readonly CardsSyncOperation[] {
+    const deletion = this.deletions.find(entityType, entityId);
+    if (deletion) return [deletionOperation(deletion)];
+    const found = this.find(entityType, entityId);
+    const outlived = found && entityType === 'thread' ? this.deletions.findLatest(entityId) : null;
+    const before = outlived ? [deletionOperation({ ...outlived, entityType })] : [];
+    return [...before, ...this.withVersions(found ? [found] : [])];
+  }
+
+  private find(entityType: CardsSyncEntityType, entityId: string): Entity | null {
+    if (entityType === 'thread') {
+      const card = storedOrNull(() => this.database.loadThread(entityId));
+      return card && this.threadEntity(card);
+    }
+    if (entityType !== 'message') return this.others().find((other) => other.entityId === entityId) ?? null;
+    const threadId = messageEntityThreadId(entityId) ?? '';
+    const item = storedOrNull(() => this.database.loadMessage(threadId, messageEntityMessageId(entityId) ?? ''));
+    return item && entity('message', entityId, CardMessage.toSyncJson(item));
   }
 
   private withVersions(entities: readonly Entity[]): readonly CardsSyncOperation[] {
@@ -84,7 +106,11 @@ export class SnapshotOperations {
 
   private threads(): readonly Entity[] {
     const library = loadStickyBackgroundImageLibrary(this.preferences);
-    return this.database.loadCardThreads().map((card) => entity('thread', card.id, CardThread.toJson(card, library)));
+    return this.database.loadCardThreads().map((card) => this.threadEntity(card, library));
+  }
+
+  private threadEntity(card: CardThread, library = loadStickyBackgroundImageLibrary(this.preferences)): Entity {
+    return entity('thread', card.id, CardThread.toJson(card, library));
   }
 
   private messagesOf(threadId: string): readonly Entity[] {
@@ -107,6 +133,11 @@ export class SnapshotOperations {
 
 function entity(entityType: CardsSyncEntityType, entityId: string, payload: JsonMap): Entity {
   return { entityType, entityId, payload };
+}
+
+function deletionOperation(meta: CardsSyncEntityMeta): CardsSyncOperation {
+  const { updatedByDevice, updatedAtMicros, changedAtMicros } = meta;
+  return operation({ ...meta, payload: { changedAtMicros } }, 'delete', updatedByDevice, updatedAtMicros);
 }
 
 function operation(

@@ -1,4 +1,4 @@
-import type { Preferences, Sql } from '#platform';
+import type { Preferences, Sql, Time } from '#platform';
 import type { CardsWriter } from './CardsWriter';
 import { forgetAllCards } from './cardPreferences';
 import { cardsSyncTables } from './cardsSchema';
@@ -19,12 +19,7 @@ const chatPicturePaths = { senderAvatarPath: null, receiverAvatarPath: null, cha
 /** Removes every card and template with what the app remembers of them. Other devices learn nothing of it. */
 export function eraseAllCardData(sql: Sql, writer: CardsWriter, preferences: Preferences): void {
   writer.commit((now) => {
-    for (const { id } of sql.all('SELECT id FROM cards_threads')) writer.purgeThread(String(id));
-    for (const { id } of sql.all('SELECT id FROM cards_templates')) writer.deleteTemplate(String(id), now);
-    for (const kind of CardsOverviewOrderKind.values) {
-      writer.saveOverviewOrder({ kind, threadIds: [], stickyMasonryColumns: new Map() }, now);
-    }
-    forgetAllCards(preferences);
+    eraseCards(sql, writer, preferences, now);
     const lastRuns = preferences.entries('cards_webdav_sync_last_').keys();
     for (const key of [...erasedKeys, ...lastRuns]) preferences.remove(key);
     const chatSettings = parsedJson(preferences.getText(chatSettingsKey));
@@ -32,8 +27,18 @@ export function eraseAllCardData(sql: Sql, writer: CardsWriter, preferences: Pre
       preferences.setText(chatSettingsKey, JSON.stringify({ ...chatSettings, ...chatPicturePaths }));
     }
     preferences.setBoolean('cards_webdav_sync_enabled_v1', false);
-    for (const table of cardsSyncTables) sql.run(`DELETE FROM ${table}`);
   });
+}
+
+/** The same without the settings that hold for all cards; part of a commit. */
+export function eraseCards(sql: Sql, writer: CardsWriter, preferences: Preferences, now: Time): void {
+  for (const { id } of sql.all('SELECT id FROM cards_threads')) writer.purgeThread(String(id));
+  for (const { id } of sql.all('SELECT id FROM cards_templates')) writer.deleteTemplate(String(id), now);
+  for (const kind of CardsOverviewOrderKind.values) {
+    writer.saveOverviewOrder({ kind, threadIds: [], stickyMasonryColumns: new Map() }, now);
+  }
+  forgetAllCards(preferences);
+  for (const table of cardsSyncTables) sql.run(`DELETE FROM ${table}`);
 }
 
 function parsedJson(text: string | null): unknown {

@@ -2,11 +2,9 @@ import { normalizeBlobHash } from '#features/cards/core';
 import { errorText, type FileStore, type Remote } from '#platform';
 import type { BlobPresence } from './BlobPresence';
 import type { BlobFailureReason, BlobTransferFailure, BlobTransferState } from './BlobTransferState';
-import type { SyncFolder } from './SyncFolder';
 import { RemoteFailure } from './SyncRemote';
+import type { FilePlace } from './SyncRoute';
 import { shortBlobHash } from './shortBlobHash';
-
-type TransferFolder = Pick<SyncFolder, 'remote' | 'target' | 'record'>;
 
 const retryMinutes = [0.5, 2, 10, 30, 360];
 
@@ -43,7 +41,7 @@ export class BlobTransfers {
   }
 
   /** Rejects only when the rest of the batch has to wait; those files are deferred. */
-  async upload({ remote, target, record }: TransferFolder, hashes: readonly string[]): Promise<void> {
+  async upload({ remote, target, record }: FilePlace, hashes: readonly string[]): Promise<void> {
     const wanted = distinct(hashes);
     const confirmed = this.presence.confirmedAmong(target, wanted);
     const folders = new Set<string>();
@@ -66,7 +64,7 @@ export class BlobTransfers {
   }
 
   /** Rejects only when the rest of the batch has to wait. Gives how many files are here that were not. */
-  async download({ remote, target, record }: TransferFolder, hashes: readonly string[]): Promise<number> {
+  async download({ remote, target, record }: FilePlace, hashes: readonly string[]): Promise<number> {
     let arrived = 0;
     await this.runBatch('download', distinct(hashes), record, this.failedDownloads, async (hash) => {
       if (!(await this.files.has(hash))) {
@@ -90,7 +88,7 @@ export class BlobTransfers {
   private async runBatch(
     kind: 'upload' | 'download',
     hashes: readonly string[],
-    record: TransferFolder['record'],
+    record: FilePlace['record'],
     failures: Map<string, BlobTransferFailure>,
     transfer: (hash: string) => Promise<BlobFailureReason | null>,
   ): Promise<void> {

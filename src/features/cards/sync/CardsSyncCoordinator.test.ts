@@ -106,7 +106,7 @@ test('a device publishes everything again where its folder is gone, or after it 
   phone.store.createThread({ title: 'Holidays' });
   await phone.sync({ pulls: false });
 
-  await phone.start('https://another');
+  await phone.start({ serverUrl: 'https://another' });
   phone.store.createThread({ title: 'Written elsewhere' });
   await phone.sync();
   await phone.start();

@@ -1,16 +1,17 @@
-import { errorText, type Preferences } from '#platform';
+import { errorText } from '#platform';
 import { CardsSyncSettings } from './CardsSyncSettings';
-import { isFailure } from './isFailure';
+import type { CloudMaintenance } from './CloudBackends';
+import { isAccountFailure } from './cloudFailure';
 import { SyncEventLog } from './SyncEventLog';
 import { SyncPause } from './SyncPause';
 import { RemoteFailure } from './SyncRemote';
 import type { CardsSyncRunProgress } from './SyncService';
-import { type SyncRequest, SyncSession, type SyncSessionServices } from './SyncSession';
+import type { SyncRequest, SyncSession } from './SyncSession';
+import { type SyncConnectServices, SyncSessions } from './SyncSessions';
 
 const idle: CardsSyncRunProgress = { stage: 'idle', completed: null, total: null, waiting: 0 };
 
-export interface CardsSyncServices extends SyncSessionServices {
-  readonly preferences: Preferences;
+export interface CardsSyncServices extends SyncConnectServices {
   readonly onProgress?: (progress: CardsSyncRunProgress) => void;
 }
 
@@ -18,7 +19,7 @@ export interface CardsSyncServices extends SyncSessionServices {
 export class CardsSyncCoordinator {
   readonly events: SyncEventLog;
   private readonly pause: SyncPause;
-  private session: SyncSession | null = null;
+  private readonly sessions: SyncSessions;
   private running: Promise<boolean> | null = null;
   private next: { readonly request: SyncRequest; readonly cycle: Promise<boolean> } | null = null;
   private progress = idle;
@@ -29,6 +30,7 @@ export class CardsSyncCoordinator {
   constructor(private readonly services: CardsSyncServices) {
     this.events = new SyncEventLog(services.clock);
     this.pause = new SyncPause(services.preferences, services.clock);
+    this.sessions = new SyncSessions(services, this.pause, this.events.record, this.tell);
   }
 
   /** Rejects with what went wrong. Resolves to whether changes of other devices arrived. */
@@ -50,7 +52,13 @@ export class CardsSyncCoordinator {
   /** Costs one request, and none while the server wants a pause. */
   async hasNews(): Promise<boolean> {
     if (this.running || this.suspendDepth > 0 || this.pause.remainingMillis > 0) return false;
-    return (await this.openSession())?.hasNews() ?? false;
+    const session = await this.sessions.openActive();
+    return !this.running && session ? session.hasNews() : false;
+  }
+
+  /** What was in the way may be gone. */
+  endPause(): void {
+    this.pause.end();
   }
 
   /** Nothing is sent or taken in while `work` replaces the cards of this device. It nests. */
@@ -76,10 +84,30 @@ export class CardsSyncCoordinator {
     });
   }
 
+  /** Rejects with what went wrong, which the status tells, too. */
+  maintainCloud(action: CloudMaintenance): Promise<void> {
+    return this.runSuspended(async () => {
+      const { settings } = this.services;
+      this.tell('preparing');
+      try {
+        const stored = await settings.load();
+        if (stored.backend === 'webDav') throw new Error('Configure iCloud sync first');
+        await (await this.sessions.openCloud()).maintain(action, stored);
+        this.sessions.forget();
+        this.pause.end();
+        this.tell('completed');
+      } catch (error) {
+        settings.updateStatus({ lastError: errorText(error), lastWarning: null });
+        this.tell('failed');
+        throw error;
+      }
+    });
+  }
+
   private async reset(): Promise<void> {
     const { settings } = this.services;
     this.pause.end();
-    this.session = null;
+    this.sessions.forget();
     await settings.save({ ...(await settings.load()), enabled: false });
     settings.updateStatus({ lastSyncedAt: null, lastPushedAt: null, lastPulledAt: null });
   }
@@ -97,20 +125,28 @@ export class CardsSyncCoordinator {
     const durationMs = () => Math.round((clock.nowMicros() - startedAt) / 1000);
     const { reason, pushes, pulls } = request;
     this.events.record('cycle_start', { reason, pushOnly: !pulls, pullOnly: !pushes });
-    const session = await this.openSession();
-    if (!session) return false;
-    const target = CardsSyncSettings.targetLabel(session.connected);
-    this.events.record('cycle_config_resolved', { backend: 'webDav', provider: 'WebDAV', target });
+    const stored = await this.sessions.loadSettings();
+    if (!stored) return false;
     const { remainingMillis } = this.pause;
-    if (remainingMillis > 0) {
+    // Whoever asks for it may just have signed in, or made room.
+    const isMended = reason === 'my_page_manual' && isAccountFailure(settings.status.lastError ?? '');
+    if (remainingMillis > 0 && !isMended) {
       this.events.record('cycle_blocked', { remainingMillis });
       throw new RemoteFailure('later', 'The server asked for a pause', remainingMillis);
     }
     try {
       this.tell('preparing');
+      const session = await this.sessions.open(stored, true);
+      if (!session) return false;
+      const { backend } = session.connected;
+      const provider = CardsSyncSettings.backendLabel(session.connected);
+      const target = CardsSyncSettings.targetLabel(session.connected);
+      this.events.record('cycle_config_resolved', { backend, provider, target });
       const hasArrivals = await session.run(request);
       settings.updateStatus({ lastSyncedAt: clock.now(), lastError: null });
       this.events.record('cycle_completed', { reason, durationMs: durationMs(), ranPush: pushes, ranPull: pulls });
+      this.sessions.noteSuccess();
+      if (isMended) this.pause.end();
       this.tell('completed');
       this.beginTransfers(session, request.readsAllHeads);
       return hasArrivals;
@@ -118,7 +154,7 @@ export class CardsSyncCoordinator {
       const text = errorText(error);
       const { stage } = this.progress;
       this.events.record('cycle_error', { reason, stage, durationMs: durationMs(), error: text });
-      if (isFailure(error, 'later')) this.pause.begin(error.retryAfterMillis);
+      await this.sessions.pauseAfter(error, stored);
       settings.updateStatus({ lastError: text });
       this.tell('failed');
       throw error;
@@ -128,16 +164,17 @@ export class CardsSyncCoordinator {
   /** Files that failed or were missing, once enough time has passed. */
   async retryFiles(): Promise<void> {
     if (!this.services.files.isRetryDue || this.pause.remainingMillis > 0) return;
-    const session = await this.openSession();
+    const session = await this.sessions.openActive();
     if (session) this.beginTransfers(session, false);
   }
 
   /** Resolves once it was tried; how it went is told with the state of all files. */
   async transferFiles(hashes: readonly string[]): Promise<void> {
-    const session = this.suspendDepth === 0 && this.pause.remainingMillis === 0 ? await this.openSession() : null;
+    const session =
+      this.suspendDepth === 0 && this.pause.remainingMillis === 0 ? await this.sessions.openActive() : null;
     if (!session) return;
     this.events.record('blob_retry_requested', { hashes });
-    await this.addTransfer(() => session.transferThese(hashes));
+    await this.addTransfer(session, () => session.transferThese(hashes));
   }
 
   /** As soon as a note has them; whatever fails goes with the next cycle. */
@@ -146,33 +183,19 @@ export class CardsSyncCoordinator {
     if (this.suspendDepth > 0 || this.pause.remainingMillis > 0) return;
     const hashes = exchange.filesOf(exchange.listPendingOperations());
     if (hashes.length === 0) return;
-    const session = await this.openSession();
-    await session?.sendFilesEarly(hashes).catch(this.notePause);
+    const session = await this.sessions.openActive();
+    await session?.sendFilesEarly(hashes).catch((error) => this.sessions.pauseAfter(error, session.connected));
   }
 
   /** Words do not wait for photos: the next cycle may run meanwhile. */
   private beginTransfers(session: SyncSession, all: boolean): void {
-    void this.addTransfer(() => session.transferFiles(all));
-  }
-
-  private addTransfer(transfer: () => Promise<void>): Promise<void> {
-    this.transfers = this.transfers.then(transfer).catch(this.notePause);
-    return this.transfers;
+    void this.addTransfer(session, () => session.transferFiles(all));
   }
 
   /** Files that failed are tried again by themselves. */
-  private notePause = (error: unknown): void => {
-    if (isFailure(error, 'later')) this.pause.begin(error.retryAfterMillis);
-  };
-
-  /** Null while synchronisation is off or not set up. */
-  private async openSession(): Promise<SyncSession | null> {
-    const settings = await this.services.settings.load();
-    if (!settings.enabled || !CardsSyncSettings.isConfigured(settings)) return null;
-    if (this.session && JSON.stringify(this.session.connected) === JSON.stringify(settings)) return this.session;
-    if (this.session) this.pause.end(); // It was meant for another server or name.
-    this.session = new SyncSession(settings, this.services, this.events.record, this.tell);
-    return this.session;
+  private addTransfer(session: SyncSession, transfer: () => Promise<void>): Promise<void> {
+    this.transfers = this.transfers.then(transfer).catch((error) => this.sessions.pauseAfter(error, session.connected));
+    return this.transfers;
   }
 
   private tell = (stage: CardsSyncRunProgress['stage'], completed?: number, total?: number): void => {

@@ -1,7 +1,15 @@
 const defaultFolder = 'corvelin-sync';
 
-/** How this device reaches the server through which it shares its notes. */
+/**
+ * A server of the user's, or the platform's own cloud: files in its drive, the same files as its documents, or records.
+ * Each of the latter three takes the place of the one before.
+ */
+export const cardsSyncBackends = ['webDav', 'iCloud', 'cloudKit', 'cloudKitNative'] as const;
+export type CardsSyncBackend = (typeof cardsSyncBackends)[number];
+
+/** How this device reaches the place through which it shares its notes. */
 export interface CardsSyncSettings {
+  readonly backend: CardsSyncBackend;
   readonly enabled: boolean;
   readonly serverUrl: string;
   readonly username: string;
@@ -11,7 +19,14 @@ export interface CardsSyncSettings {
 }
 
 export const CardsSyncSettings = {
-  none: { enabled: false, serverUrl: '', username: '', password: '', remoteFolder: defaultFolder },
+  none: {
+    backend: 'webDav',
+    enabled: false,
+    serverUrl: '',
+    username: '',
+    password: '',
+    remoteFolder: defaultFolder,
+  } as CardsSyncSettings,
 
   /** As they are stored, whatever way they were typed. A login within the address would show up in reports. */
   normalized(settings: CardsSyncSettings): CardsSyncSettings {
@@ -24,8 +39,13 @@ export const CardsSyncSettings = {
   },
 
   /** Something is there for each field that a connection needs. */
-  isConfigured({ serverUrl, username, password }: CardsSyncSettings): boolean {
-    return !!(serverUrl.trim() && username.trim() && password);
+  isConfigured({ backend, serverUrl, username, password }: CardsSyncSettings): boolean {
+    return backend !== 'webDav' || !!(serverUrl.trim() && username.trim() && password);
+  },
+
+  /** The platform's cloud has one folder for all devices. */
+  inCloud(settings: CardsSyncSettings, backend: CardsSyncBackend): CardsSyncSettings {
+    return { ...settings, backend, remoteFolder: defaultFolder };
   },
 
   /** The folder without blank, doubled, leading or trailing parts. */
@@ -37,12 +57,17 @@ export const CardsSyncSettings = {
 
   /** Names one folder of one user on one server; what is known of it is stored under this. */
   syncTarget(settings: CardsSyncSettings): string {
+    if (settings.backend !== 'webDav') return `${settings.backend}|${CardsSyncSettings.rootPath(settings)}`;
     const { serverUrl, username } = CardsSyncSettings.normalized(settings);
     return `webDav|${serverUrl}|${username}|${CardsSyncSettings.rootPath(settings)}`;
   },
 
+  /** The name of a service, for people. */
+  backendLabel: ({ backend }: CardsSyncSettings): string => (backend === 'webDav' ? 'WebDAV' : 'iCloud'),
+
   /** The server and the folder, for people. */
   targetLabel(settings: CardsSyncSettings): string {
+    if (settings.backend !== 'webDav') return CardsSyncSettings.backendLabel(settings);
     const { serverUrl } = CardsSyncSettings.normalized(settings);
     return URL.canParse(serverUrl) ? `${new URL(serverUrl).host}/${CardsSyncSettings.rootPath(settings)}` : serverUrl;
   },

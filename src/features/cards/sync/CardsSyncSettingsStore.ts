@@ -1,5 +1,5 @@
 import { type CredentialStore, formatTime, type Preferences, parseTime, type Time } from '#platform';
-import { CardsSyncSettings } from './CardsSyncSettings';
+import { CardsSyncSettings, cardsSyncBackends } from './CardsSyncSettings';
 import type { CardsSyncStatus } from './CardsSyncStatus';
 
 const keys = {
@@ -43,7 +43,9 @@ export class CardsSyncSettingsStore {
   /** What is stored now, for those who know the password already. */
   withPassword(password: string): CardsSyncSettings {
     const { none } = CardsSyncSettings;
+    const backend = this.preferences.getText(keys.backend);
     return {
+      backend: cardsSyncBackends.find((known) => known === backend) ?? none.backend,
       enabled: this.preferences.getBoolean(keys.enabled) ?? none.enabled,
       serverUrl: this.preferences.getText(keys.serverUrl) ?? none.serverUrl,
       username: this.preferences.getText(keys.username) ?? none.username,
@@ -56,7 +58,7 @@ export class CardsSyncSettingsStore {
   async save(settings: CardsSyncSettings): Promise<CardsSyncSettings> {
     const stored = CardsSyncSettings.normalized(settings);
     await this.credentials.write(keys.password, stored.password);
-    this.preferences.setText(keys.backend, 'webDav');
+    this.preferences.setText(keys.backend, stored.backend);
     this.preferences.setText(keys.serverUrl, stored.serverUrl);
     this.preferences.setText(keys.username, stored.username);
     this.preferences.setText(keys.remoteFolder, stored.remoteFolder);

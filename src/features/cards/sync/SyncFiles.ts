@@ -2,7 +2,7 @@ import type { CardsExchange } from '#features/cards/core';
 import type { Clock, FileStore, Remote } from '#platform';
 import type { BlobTransfers } from './BlobTransfers';
 import { retryDelayMicros } from './retryDelayMicros';
-import type { SyncFolder } from './SyncFolder';
+import type { FilePlace } from './SyncRoute';
 
 /** Brings the files of notes along with the notes. */
 export class SyncFiles {
@@ -22,34 +22,34 @@ export class SyncFiles {
   }
 
   /** Those that this device has; the others come from the device that has them. */
-  async send(folder: SyncFolder, hashes: readonly string[]): Promise<void> {
+  async send(place: FilePlace, hashes: readonly string[]): Promise<void> {
     await this.early.catch(() => {}); // What it could not send is tried again here.
     const { here } = await this.sorted(hashes);
-    await this.transfers.upload(folder, here);
+    await this.transfers.upload(place, here);
   }
 
   /** Before the changes that name them are sent, so that words wait less for photos. */
-  sendEarly(folder: SyncFolder, hashes: readonly string[]): Promise<void> {
-    this.early = this.send(folder, hashes);
+  sendEarly(place: FilePlace, hashes: readonly string[]): Promise<void> {
+    this.early = this.send(place, hashes);
     return this.early;
   }
 
   /** Fetches what changes named, and tries again what failed or was not there before. */
-  async continue(folder: SyncFolder, arrived: Iterable<string>): Promise<void> {
-    await this.transfer(folder, this.transfers.deferredUploads, [...arrived, ...this.transfers.deferredDownloads]);
+  async continue(place: FilePlace, arrived: Iterable<string>): Promise<void> {
+    await this.transfer(place, this.transfers.deferredUploads, [...arrived, ...this.transfers.deferredDownloads]);
   }
 
   /** Sends and fetches whatever devices share: an earlier run of the app may have ended half-way. */
-  async reconcile(folder: SyncFolder, hashes = this.exchange.listSharedFiles()): Promise<void> {
+  async reconcile(place: FilePlace, hashes = this.exchange.listSharedFiles()): Promise<void> {
     const { here, missing } = await this.sorted(hashes);
-    await this.transfer(folder, here, missing);
+    await this.transfer(place, here, missing);
   }
 
-  private async transfer(folder: SyncFolder, sent: readonly string[], fetched: readonly string[]): Promise<void> {
+  private async transfer(place: FilePlace, sent: readonly string[], fetched: readonly string[]): Promise<void> {
     const { transfers } = this;
     try {
-      await transfers.upload(folder, sent);
-      await transfers.download(folder, fetched);
+      await transfers.upload(place, sent);
+      await transfers.download(place, fetched);
     } finally {
       const isLeftOver = transfers.deferredUploads.length + transfers.deferredDownloads.length > 0;
       const failures = isLeftOver ? this.retry.failures + 1 : 0;

@@ -3,19 +3,16 @@ import { CardsSyncV2Format } from './CardsSyncV2Format';
 import { CardsSyncV2Head } from './CardsSyncV2Head';
 import { isFailure } from './isFailure';
 import { parsedOrNull } from './remoteRecords';
-import type { SyncEventLog } from './SyncEventLog';
 import type { RemoteFile, SyncRemote } from './SyncRemote';
+import type { FilePlace } from './SyncRoute';
 import type { SyncTargetState } from './SyncTargetState';
 
 /** The folder in which all devices of one user meet, as one of them uses it. */
-export interface SyncFolder {
+export interface SyncFolder extends FilePlace {
   readonly remote: SyncRemote;
-  /** Names it among others. */
-  readonly target: string;
   readonly state: SyncTargetState;
   /** Where this device publishes. */
   readonly deviceFolder: string;
-  readonly record: SyncEventLog['record'];
 }
 
 /** Null when the device has none. One that is damaged or names what it must not is not trusted. */
@@ -50,10 +47,14 @@ export async function orNull<T>(work: Promise<T>): Promise<T | null> {
   }
 }
 
+export async function readFormat(remote: SyncRemote): Promise<CardsSyncV2Format | null> {
+  const bytes = await orNull(remote.read('format.json'));
+  return bytes && parsedOrNull(() => CardsSyncV2Format.parse(new TextDecoder().decode(bytes)));
+}
+
 /** Throws when devices with a later version of the app use the folder by other rules. */
 export async function ensureRemoteFormat({ remote, deviceFolder }: SyncFolder, clock: Clock): Promise<void> {
-  const bytes = await orNull(remote.read('format.json'));
-  const format = bytes && parsedOrNull(() => CardsSyncV2Format.parse(new TextDecoder().decode(bytes)));
+  const format = await readFormat(remote);
   if (format && format.protocolVersion > 2) {
     throw new Error(
       `Remote uses a newer sync protocol (v${format.protocolVersion}). Please upgrade Corvelin to continue syncing.`,

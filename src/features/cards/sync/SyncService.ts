@@ -1,3 +1,4 @@
+import type { CloudMaintenance } from './CloudBackends';
 import type { CardsSyncEvent } from './SyncEventLog';
 
 /** What the page asks of the synchronisation that runs beside the database. */
@@ -8,6 +9,8 @@ export interface SyncService {
   applySettings(): Promise<void>;
   /** Sends those of these files that are here, and fetches the others. Resolves once it was tried. */
   transferFiles(hashes: readonly string[]): Promise<void>;
+  /** Repairs the copy in the platform's cloud, or this device from there. Rejects with what went wrong. */
+  maintainCloud(action: CloudMaintenance): Promise<void>;
   /** The latest steps, oldest first, for a report. */
   listEvents(): Promise<readonly CardsSyncEvent[]>;
 }

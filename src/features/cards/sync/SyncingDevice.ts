@@ -2,19 +2,31 @@ import { ExchangingDevice } from '#features/cards/core';
 import { asRemote, type FileStore, PreferencesTable, type Sql } from '#platform';
 import { BlobPresence } from './BlobPresence';
 import { BlobTransfers } from './BlobTransfers';
-import { CardsSyncCoordinator } from './CardsSyncCoordinator';
+import { CardsCloudBackends } from './CardsCloudBackends';
+import { CardsSyncCoordinator, type CardsSyncServices } from './CardsSyncCoordinator';
+import { CardsSyncSettings } from './CardsSyncSettings';
 import { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
-import { FaultyRemote } from './FaultyRemote';
+import { FakeNativeCloud, FakeNativeShell } from './FakeNativeCloud';
+import { FaultyRemote, type RemoteFault } from './FaultyRemote';
 import { SyncFiles } from './SyncFiles';
 import type { SyncRemote } from './SyncRemote';
 
-const settings = { enabled: true, serverUrl: 'https://server', username: 'user', password: 'secret', remoteFolder: '' };
+const settings = {
+  ...CardsSyncSettings.none,
+  enabled: true,
+  serverUrl: 'https://server',
+  username: 'user',
+  password: 'secret',
+};
 const credentials = { read: async () => settings.password, write: async () => {}, remove: async () => {} };
 
 /** A device for the tests of synchronisation: its cards, and the runs that bring them to a server. */
 export class SyncingDevice extends ExchangingDevice {
   readonly remote: FaultyRemote;
+  /** The way into the platform's cloud. */
+  shell = new FakeNativeShell(new FakeNativeCloud());
   coordinator!: CardsSyncCoordinator;
+  private isSetUp = false;
 
   constructor(
     sql: Sql,
@@ -26,17 +38,33 @@ export class SyncingDevice extends ExchangingDevice {
     this.remote = new FaultyRemote(server);
   }
 
-  async start(serverUrl = settings.serverUrl): Promise<void> {
+  async start(changes: Partial<CardsSyncSettings> = {}): Promise<void> {
     this.restart();
     const preferences = new PreferencesTable(this.sql);
     const store = new CardsSyncSettingsStore(preferences, credentials);
-    await store.save({ ...settings, serverUrl });
+    const known = this.isSetUp ? await store.load() : settings;
+    await store.save({ ...known, enabled: true, ...changes });
+    this.isSetUp = true;
     const { sql, clock } = this;
     const { exchange } = this.store;
     const connect = () => this.remote;
     const transfers = new BlobTransfers(asRemote(this.files), new BlobPresence(sql, clock), () => {});
     const files = new SyncFiles(asRemote(this.files), transfers, exchange, clock);
-    this.coordinator = new CardsSyncCoordinator({ sql, clock, preferences, exchange, settings: store, files, connect });
+    const services = { sql, clock, preferences, exchange, settings: store, files, connect };
+    const openCloud: CardsSyncServices['openCloud'] = async (record, tell) =>
+      new CardsCloudBackends({ ...services, native: asRemote(this.shell) }, record, tell);
+    this.coordinator = new CardsSyncCoordinator({ ...services, openCloud });
+  }
+
+  /** One request goes wrong, wherever it leads. */
+  failAfter(requestsBefore: number, fault: RemoteFault): void {
+    this.remote.failAfter(requestsBefore, fault);
+    this.shell.failAfter(requestsBefore, fault);
+  }
+
+  heal(): void {
+    this.remote.heal();
+    this.shell.heal();
   }
 
   get status() {

@@ -1,10 +1,13 @@
 export { BlobPresence } from './BlobPresence';
 export { BlobTransferState } from './BlobTransferState';
 export { BlobTransfers } from './BlobTransfers';
+export { CardsCloudBackends } from './CardsCloudBackends';
+export { nativeSyncChannel } from './CardsCloudKitNativeBridge';
 export { CardsSyncCoordinator } from './CardsSyncCoordinator';
 export { CardsSyncSettings } from './CardsSyncSettings';
 export { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
 export { CardsWebDavRemote } from './CardsWebDavRemote';
+export type { CloudMaintenance } from './CloudBackends';
 export type { CardsSyncEvent } from './SyncEventLog';
 export { SyncFiles } from './SyncFiles';
 export { SyncSchedule } from './SyncSchedule';

@@ -2,6 +2,8 @@ import fc from 'fast-check';
 import { expect } from 'vitest';
 import { type CardsSyncOperation, findLostChanges, pick, type RandomStep, randomActions } from '#features/cards/core';
 import { memoryFolder, OpfsFileStore, openMemorySql, type Sql } from '#platform';
+import type { CardsSyncBackend } from './CardsSyncSettings';
+import { FakeNativeCloud, FakeNativeShell } from './FakeNativeCloud';
 import { FakeSyncServer, serverHabits } from './FakeSyncServer';
 import { remoteFaults } from './FaultyRemote';
 import { SyncingDevice } from './SyncingDevice';
@@ -12,14 +14,14 @@ const syncActions: Readonly<
   sync: (device) => device.sync(),
   push: (device) => device.sync({ pulls: false }),
   syncBadly: async (device, a, b) => {
-    device.remote.failAfter(b % 12, pick(remoteFaults, a) ?? 'offline');
-    await device.sync().finally(() => device.remote.heal());
+    device.failAfter(b % 12, pick(remoteFaults, a) ?? 'offline');
+    await device.sync().finally(() => device.heal());
   },
   /** The app ends between two requests, or while one is under way. */
   crash: async (device, a, b) => {
-    device.remote.failAfter(b % 12, pick(['offline', 'answerLost', 'halfWritten'] as const, a) ?? 'offline');
+    device.failAfter(b % 12, pick(['offline', 'answerLost', 'halfWritten'] as const, a) ?? 'offline');
     await device.sync().catch(() => {});
-    device.remote.heal();
+    device.heal();
     await device.start();
   },
   /** Another tab takes over while a request of this one is on its way. */
@@ -30,10 +32,14 @@ const syncActions: Readonly<
     if (a % 2 === 0) await device.sync();
     await arrive();
   },
+  /** Its user decides for the platform's cloud, or against it. */
+  changeBackend: (device, a) => device.start({ backend: backendOf(a) }),
   clearServer: async (_device, _a, _b, server) => server.clear(),
   /** A user far away, or a phone that lost its time. */
   setClockOff: async (device, a) => device.clock.advance(a % 2 === 0 ? 3600 : -3600),
 };
+
+const backendOf = (number: number) => (number % 2 === 0 ? 'cloudKit' : 'webDav');
 
 const userActions = Object.keys(randomActions).filter((action) => action !== 'typeAndRestart' && action !== 'setClock');
 const badly = [
@@ -50,29 +56,39 @@ const badly = [
 // Cards that some delete while others write in them need many steps of these few kinds.
 const contests = ['write', 'write', 'edit', 'edit', 'rename', 'erase', 'trash', 'deleteForEver'];
 const contesting = ['create', ...contests, ...contests, ...contests];
-const stepOf = (actions: readonly string[]) =>
+const stepOf = (actions: readonly string[], faults: readonly string[]) =>
   fc.record({
     device: fc.nat(1000),
     action: fc.oneof(
       { weight: 70, arbitrary: fc.constantFrom(...actions) },
       { weight: 25, arbitrary: fc.constantFrom('sync', 'sync', 'push') },
-      { weight: 5, arbitrary: fc.constantFrom(...badly) },
+      { weight: 5, arbitrary: fc.constantFrom(...faults) },
     ),
     a: fc.nat(1000),
     b: fc.nat(1000),
   });
 
 /** Always the same thousand steps for the same seed. */
-export function stepsOf(seed: number): readonly RandomStep[] {
-  const step = stepOf(seed % 2 === 0 ? contesting : userActions);
+export function stepsOf(seed: number, hasCloud = false): readonly RandomStep[] {
+  const faults = hasCloud ? [...badly, 'changeBackend', 'changeBackend'] : badly;
+  const step = stepOf(seed % 2 === 0 ? contesting : userActions, faults);
   const steps = fc.noBias(fc.array(step, { minLength: 1000, maxLength: 1000, size: 'max' }));
   return fc.sample(steps, { seed, numRuns: 1 })[0] ?? [];
 }
 
-async function run(steps: readonly RandomStep[], databases: readonly Sql[], server: FakeSyncServer): Promise<void> {
+async function run(
+  steps: readonly RandomStep[],
+  databases: readonly Sql[],
+  server: FakeSyncServer,
+  finalBackend: CardsSyncBackend | null,
+): Promise<void> {
   const files = await OpfsFileStore.open(memoryFolder());
   const devices = databases.map((sql, number) => new SyncingDevice(sql, number, server, files));
-  for (const device of devices) await device.start();
+  const cloud = new FakeNativeCloud();
+  for (const [number, device] of devices.entries()) {
+    device.shell = new FakeNativeShell(cloud);
+    await device.start(finalBackend ? { backend: backendOf(number) } : {});
+  }
   const sent: CardsSyncOperation[] = [];
   const sending = async <T>(device: SyncingDevice, work: () => Promise<T>): Promise<T> => {
     const waiting = device.store.exchange.listPendingOperations(10_000);
@@ -87,16 +103,18 @@ async function run(steps: readonly RandomStep[], databases: readonly Sql[], serv
     const device = pick(devices, number);
     if (!device) continue;
     device.clock.advance(b % 7);
+    device.coordinator.endPause();
     const sync = syncActions[action];
     if (sync) await sending(device, () => sync(device, a, b, server)).catch(() => {});
     else randomActions[action as keyof typeof randomActions](device.store, a, b, device);
   }
+  if (finalBackend) for (const device of devices) await device.start({ backend: finalBackend });
   let isSettled = false;
   for (let round = 1; !isSettled; round++) {
     expect(round).toBeLessThan(12);
     isSettled = true;
     for (const device of devices) {
-      device.clock.advance(3600);
+      device.clock.advance(25 * 3600);
       if (device.store.exchange.listPendingIds().length > 0) isSettled = false; // Others have yet to hear of it.
       // One may still have to mend what another cannot read.
       const hasArrivals = await sending(device, () => device.sync({ readsAllHeads: true })).catch(() => true);
@@ -114,11 +132,17 @@ async function run(steps: readonly RandomStep[], databases: readonly Sql[], serv
   expect(lost).toEqual([]);
 }
 
-export async function failureOf(steps: readonly RandomStep[], seed: number): Promise<unknown> {
+/** With the platform's cloud, some devices begin there and all end at one place. */
+export async function failureOf(steps: readonly RandomStep[], seed: number, hasCloud = false): Promise<unknown> {
   const databases: Sql[] = [];
   try {
     for (let number = 0; number < 3 + (seed % 3); number++) databases.push(await openMemorySql());
-    await run(steps, databases, new FakeSyncServer(pick(serverHabits, Math.floor(seed / 3))));
+    await run(
+      steps,
+      databases,
+      new FakeSyncServer(pick(serverHabits, Math.floor(seed / 3))),
+      hasCloud ? backendOf(seed) : null,
+    );
     return null;
   } catch (error) {
     return error;

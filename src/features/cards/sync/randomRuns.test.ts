@@ -13,13 +13,14 @@ test.each(failedOnce)('what failed once with seed %i works', async (seed, steps)
   expect(await failureOf(parseSteps(steps), seed)).toBeNull();
 });
 
-test(`devices stay equal over a server that fails now and then (${count} seeds from ${first})`, {
-  timeout: 3_600_000,
-}, async () => {
+test.each([
+  ['over a server that fails now and then', false],
+  ["while they move between a server and the platform's cloud", true],
+])(`devices stay equal %s (${count} seeds from ${first})`, { timeout: 3_600_000 }, async (_, hasCloud) => {
   for (let seed = first; seed < first + count; seed++) {
-    const steps = stepsOf(seed);
-    if (!(await failureOf(steps, seed))) continue;
-    const shortest = await shortened(steps, async (rest) => (await failureOf(rest, seed)) !== null);
-    throw new Error(`Seed ${seed}: ${textOfSteps(shortest)}`, { cause: await failureOf(shortest, seed) });
+    const steps = stepsOf(seed, hasCloud);
+    if (!(await failureOf(steps, seed, hasCloud))) continue;
+    const shortest = await shortened(steps, async (rest) => (await failureOf(rest, seed, hasCloud)) !== null);
+    throw new Error(`Seed ${seed}: ${textOfSteps(shortest)}`, { cause: await failureOf(shortest, seed, hasCloud) });
   }
 });

@@ -20,6 +20,9 @@ const reasons = {
   503: 'pleaseTryAgainLater',
   504: 'calendarServerUnreachable',
   507: 'cloudStorageFull',
+  ck_account_unavailable: 'iCloudSignInRequired',
+  ck_permission_failure: 'iCloudPermissionNeeded',
+  ck_quota_exceeded: 'iCloudStorageFull',
 } as const satisfies Readonly<Record<string, keyof Texts>>;
 const longest = 140;
 
@@ -34,7 +37,7 @@ export function describeSyncIssue(message: string): string {
   return text.length > longest ? `${text.slice(0, longest - 3)}...` : text;
 }
 
-const reasonIn = (message: string) => /\((\w+)\)/.exec(message)?.[1] ?? '';
+const reasonIn = (message: string) => /\[(ck_\w+)\]/.exec(message)?.[1] ?? /\((\w+)\)/.exec(message)?.[1] ?? '';
 
 /** Each stage owns a part of the way. */
 const spans: Partial<Record<CardsSyncRunProgress['stage'], readonly [number, number]>> = {

@@ -1,0 +1,1 @@
+export { CardsCloudBackends } from '#features/cards/sync';

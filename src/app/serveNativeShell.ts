@@ -1,0 +1,12 @@
+import { nativeSyncChannel } from '#features/cards/sync';
+import { type Remote, serveCalls, WebNativeChannel } from '#platform';
+import type { StoreSync } from './StoreSync';
+
+/** Brings the native shell and the synchronisation together, which runs in a worker. */
+export function serveNativeShell(sync: Remote<StoreSync>): void {
+  const native = new WebNativeChannel();
+  const { port1, port2 } = new MessageChannel();
+  serveCalls(port1, { native });
+  void sync.connectShell(port2).catch(() => {}); // The store is about to close.
+  native.serve(nativeSyncChannel, (method) => sync.answerShell(method));
+}

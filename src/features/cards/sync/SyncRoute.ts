@@ -1,0 +1,33 @@
+import type { ReceivedSyncOperation } from '#features/cards/core';
+import type { SyncEventLog } from './SyncEventLog';
+import type { SyncRemote } from './SyncRemote';
+import type { CardsSyncRunProgress } from './SyncService';
+import type { SyncRequest } from './SyncSession';
+
+/** Where the files of notes lie. */
+export interface FilePlace {
+  readonly remote: Pick<SyncRemote, 'find' | 'read' | 'write' | 'makeFolder'>;
+  /** Names it among others. */
+  readonly target: string;
+  readonly record: SyncEventLog['record'];
+}
+
+export type TellProgress = (stage: CardsSyncRunProgress['stage'], completed?: number, total?: number) => void;
+
+/** Hears of changes that other devices made. */
+export type OnTaken = (operations: readonly ReceivedSyncOperation[]) => void;
+
+/** How the changes of this device reach the others, and theirs this one. */
+export interface SyncRoute {
+  readonly files: FilePlace;
+  /** Whether the others have what this device began with. */
+  readonly isJoined: boolean;
+  /** Costs one request. */
+  hasNews(): Promise<boolean>;
+  begin(request: SyncRequest): Promise<void>;
+  send(): Promise<void>;
+  /** Gives what the user should know of it. */
+  receive(readsAllHeads: boolean): Promise<string | null>;
+  /** After both. */
+  tidy(): Promise<void>;
+}

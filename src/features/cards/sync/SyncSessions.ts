@@ -1,0 +1,90 @@
+import type { Preferences } from '#platform';
+import { CardsSyncSettings } from './CardsSyncSettings';
+import type { CloudBackends } from './CloudBackends';
+import { isFailure } from './isFailure';
+import { openFolderRoute } from './openFolderRoute';
+import type { SyncEventLog } from './SyncEventLog';
+import { type SyncPause, serverPauseMillis } from './SyncPause';
+import type { SyncRemote } from './SyncRemote';
+import type { OnTaken, SyncRoute, TellProgress } from './SyncRoute';
+import { SyncSession, type SyncSessionServices } from './SyncSession';
+
+export interface SyncConnectServices extends SyncSessionServices {
+  readonly preferences: Preferences;
+  readonly connect: (settings: CardsSyncSettings) => SyncRemote;
+  /** The platform's own; its code is fetched only for those who use it. */
+  readonly openCloud: (record: SyncEventLog['record'], tell: TellProgress) => Promise<CloudBackends>;
+}
+
+/** Keeps the session that fits the settings, and the pauses that its failures ask for. */
+export class SyncSessions {
+  private session: SyncSession | null = null;
+  private cloud: Promise<CloudBackends> | null = null;
+  /** In a row. */
+  private failures = 0;
+
+  constructor(
+    private readonly services: SyncConnectServices,
+    private readonly pause: SyncPause,
+    private readonly record: SyncEventLog['record'],
+    private readonly tell: TellProgress,
+  ) {}
+
+  /** Null while synchronisation is off or not set up. */
+  async loadSettings(): Promise<CardsSyncSettings | null> {
+    const stored = await this.services.settings.load();
+    if (!stored.enabled || !CardsSyncSettings.isConfigured(stored)) return null;
+    if (this.session && JSON.stringify(this.session.connected) !== JSON.stringify(stored)) {
+      this.session = null;
+      this.pause.end(); // It was meant for another server or name.
+    }
+    return stored;
+  }
+
+  /** Null also when something has to happen first that needs a cycle. */
+  async openActive(): Promise<SyncSession | null> {
+    const stored = await this.loadSettings();
+    return stored && this.open(stored, false);
+  }
+
+  async open(stored: CardsSyncSettings, isCycle: boolean): Promise<SyncSession | null> {
+    const cloud = stored.backend === 'webDav' ? null : await this.openCloud();
+    const settings = cloud ? await cloud.resolve(stored, isCycle) : stored;
+    if (!settings) return null;
+    if (this.session && JSON.stringify(this.session.connected) === JSON.stringify(settings)) return this.session;
+    this.session = new SyncSession(settings, this.services, (onTaken) =>
+      cloud ? cloud.openRoute(settings, onTaken) : this.openFolder(settings, onTaken),
+    );
+    return this.session;
+  }
+
+  openCloud(): Promise<CloudBackends> {
+    this.cloud ??= this.services.openCloud(this.record, this.tell).catch((error) => {
+      this.cloud = null; // The next run may reach the host again.
+      throw error;
+    });
+    return this.cloud;
+  }
+
+  forget(): void {
+    this.session = null;
+  }
+
+  noteSuccess(): void {
+    this.failures = 0;
+  }
+
+  async pauseAfter(error: unknown, settings: CardsSyncSettings): Promise<void> {
+    const cloud = settings.backend === 'webDav' ? null : await this.openCloud().catch(() => null);
+    const failures = this.failures + 1;
+    const millis = cloud ? cloud.pauseMillisAfter(error, settings, failures) : serverPauseMillis(error);
+    if (millis === null) return;
+    this.pause.begin(millis);
+    if (!isFailure(error, 'later')) this.failures = failures;
+  }
+
+  private openFolder(settings: CardsSyncSettings, onTaken: OnTaken): SyncRoute {
+    const remote = this.services.connect(settings);
+    return openFolderRoute(settings, remote, this.services, this.record, this.tell, onTaken);
+  }
+}
