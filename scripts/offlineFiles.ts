@@ -3,6 +3,9 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Plugin } from 'vite';
 
+/** Only a native shell asks for these, and never without a network. */
+const forShells = /\/(cloudBackends|cloudViews|serveNativeShell)-/;
+
 /** Tells the service worker which files the build consists of. A new build so becomes a new service worker. */
 export function offlineFiles(): Plugin {
   let publicFolder = '';
@@ -23,7 +26,7 @@ export function offlineFiles(): Plugin {
         const files = ['/'];
         for (const output of Object.values(bundle)) {
           if (output === worker || output.fileName.endsWith('.map')) continue;
-          if (output.fileName !== 'index.html') files.push(`/${output.fileName}`);
+          if (output.fileName !== 'index.html' && !forShells.test(output.fileName)) files.push(`/${output.fileName}`);
           hash.update(output.fileName).update(output.type === 'chunk' ? output.code : output.source);
         }
         for (const name of readdirSync(publicFolder, { recursive: true, encoding: 'utf8' })) {

@@ -1,4 +1,4 @@
-import { nativeSyncChannel } from '#features/cards/sync';
+import { cloudAccount, nativeSyncChannel } from '#features/cards/sync';
 import { type Remote, serveCalls, WebNativeChannel } from '#platform';
 import type { StoreSync } from './StoreSync';
 
@@ -8,5 +8,15 @@ export function serveNativeShell(sync: Remote<StoreSync>): void {
   const { port1, port2 } = new MessageChannel();
   serveCalls(port1, { native });
   void sync.connectShell(port2).catch(() => {}); // The store is about to close.
-  native.serve(nativeSyncChannel, (method) => sync.answerShell(method));
+
+  const openSettings = () => void native.invoke('corvelin/window', 'openAppSettings');
+  const readAccount = async () => {
+    const answer = await native.invoke(nativeSyncChannel, 'accountStatus');
+    cloudAccount.value = 'result' in answer ? { status: String(answer.result), openSettings } : null;
+  };
+  native.serve(nativeSyncChannel, async (method) => {
+    if (method === 'accountStatusChanged') await readAccount();
+    return sync.answerShell(method);
+  });
+  void readAccount();
 }

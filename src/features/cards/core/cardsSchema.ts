@@ -129,6 +129,8 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'server_change_tag TEXT',
     'system_fields_blob BLOB',
     'last_published_at_micros INTEGER NOT NULL',
+    'updated_at_micros INTEGER',
+    'updated_by_device TEXT',
     'PRIMARY KEY (entity_type, entity_id)',
   ],
   // Received changes that cannot be applied yet; see WaitingOperations.

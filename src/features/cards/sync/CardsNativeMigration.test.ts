@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { PreferencesTable } from '#platform';
 import { CardsNativeMigrationProgress } from './CardsNativeMigrationProgress';
-import { upgradeNoticeKey } from './DriveUpgrade';
 import { openCloudDevices, titlesOn } from './openCloudDevices';
 import type { SyncingDevice } from './SyncingDevice';
+import { upgradeNoticeKey } from './upgradeNoticeKey';
 
 const backendOf = (device: SyncingDevice) => new PreferencesTable(device.sql).getText('cards_webdav_sync_backend_v1');
 const progressOf = (device: SyncingDevice) => CardsNativeMigrationProgress.load(new PreferencesTable(device.sql));

@@ -2,8 +2,17 @@ import './CardsWebDavSettingsPage.css';
 import { useSignal } from '@preact/signals';
 import { allTexts } from '#l10n/later';
 import { errorText } from '#platform';
-import { Button, GroupedPageScaffold, type Navigator, SettingsNote, SettingsSection, TextField } from '#ui_kit';
+import {
+  Button,
+  GroupedChoiceRow,
+  GroupedPageScaffold,
+  type Navigator,
+  SettingsNote,
+  SettingsSection,
+  TextField,
+} from '#ui_kit';
 import { CardsSyncSettings } from './CardsSyncSettings';
+import { cloudAccount } from './cloudAccount';
 import type { FoundSyncServer } from './findSyncServer';
 import { isOwnNetwork } from './isOwnNetwork';
 import type { SyncState } from './SyncState';
@@ -59,8 +68,38 @@ export function CardsWebDavSettingsPage({ sync, navigator, onSaved }: CardsWebDa
     { name: 'username', label: t.username, type: 'text', autocomplete: 'username' },
     { name: 'password', label: t.password, type: 'password', autocomplete: 'current-password' },
   ] as const;
+  const isInCloud = form.value.backend !== 'webDav';
+  const saveCloud = async () => {
+    await sync.save({ ...form.value, enabled: form.value.enabled || !sync.isConfigured });
+    onSaved();
+  };
+  const methods = (
+    <SettingsSection title={t.syncMethodTitle}>
+      <GroupedChoiceRow
+        label={t.syncMethodTitle}
+        choices={[
+          { value: false, label: 'WebDAV' },
+          { value: true, label: 'iCloud' },
+        ]}
+        selected={isInCloud}
+        onSelect={(inCloud) => change({ backend: inCloud ? 'cloudKit' : 'webDav' })}
+      />
+    </SettingsSection>
+  );
+  if (isInCloud) {
+    return (
+      <GroupedPageScaffold title={t.syncConfiguration} onBack={() => navigator.back()}>
+        {methods}
+        <SettingsNote text={t.iCloudContainerHint} />
+        <div class="webdav-settings-actions">
+          <Button isWide label={t.commonSave} onPress={saveCloud} />
+        </div>
+      </GroupedPageScaffold>
+    );
+  }
   return (
     <GroupedPageScaffold title={t.syncConfiguration} onBack={() => navigator.back()}>
+      {cloudAccount.value && methods}
       <SettingsSection title={t.connectionSection}>
         <div class="webdav-settings-fields">
           {fields.map(({ name, ...field }) => (

@@ -2,12 +2,11 @@ import { type Clock, errorText, formatTime, type Preferences, parseTime } from '
 import type { CardsSyncSettings } from './CardsSyncSettings';
 import type { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
 import { cloudPauseMillis } from './cloudFailure';
+import { upgradeNoticeKey } from './upgradeNoticeKey';
 
 const movedKey = 'cards_webdav_sync_icloud_drive_migrated_to_cloudkit_v1';
 const failuresKey = 'cards_webdav_sync_icloud_drive_cloudkit_migration_failure_count_v1';
 const retryAfterKey = 'cards_webdav_sync_icloud_drive_cloudkit_migration_retry_after_v1';
-/** Until the user has read that other devices need the latest app. */
-export const upgradeNoticeKey = 'cards_webdav_sync_icloud_drive_cloudkit_upgrade_notice_pending_v1';
 
 interface DriveServices {
   readonly preferences: Preferences;

@@ -33,6 +33,7 @@ export class FakeNativeShell implements NativeChannel {
   readonly calls: string[] = [];
   readonly sentCounts: number[] = [];
   accountId: string | null = 'anna';
+  accountStatus = 'available';
   /** Older devices have none. */
   hasRecords = true;
   hasDocuments = true;
@@ -84,6 +85,8 @@ export class FakeNativeShell implements NativeChannel {
   private readonly methods: Record<string, (values: NativeValues, fault: RemoteFault | null) => unknown> = {
     isAvailable: () => this.hasRecords,
     accountId: () => this.accountId,
+    accountStatus: () => this.accountStatus,
+    openAppSettings: () => null,
     ensureZoneAndSubscription: () => {
       if (this.accountId === null) throw new ShellError('ck_account_unavailable', 'Nobody is signed in');
     },

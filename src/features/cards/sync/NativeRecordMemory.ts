@@ -3,11 +3,11 @@ import { type CardsNativeSyncRecord, nativeRecordName } from './CardsNativeSyncR
 
 type EntityName = Pick<CardsNativeSyncRecord, 'entityType' | 'entityId'>;
 
-export interface CardsNativeRecordMeta {
-  /** Of what the cloud was last seen to hold; empty when this device has something later. */
-  readonly payloadHash: string;
-  readonly systemFieldsBase64: string | undefined;
-}
+/** What the cloud was last seen to hold. */
+export type KnownRecord = Pick<
+  CardsNativeSyncRecord,
+  'payloadHash' | 'updatedAtMicros' | 'updatedByDevice' | 'systemFieldsBase64'
+>;
 
 /** What this device remembers of the records in the platform's cloud. */
 export class NativeRecordMemory {
@@ -39,32 +39,44 @@ export class NativeRecordMemory {
     return this.sql.first('SELECT 1 FROM cards_sync_native_record_meta LIMIT 1') === null;
   }
 
-  find({ entityType, entityId }: EntityName): CardsNativeRecordMeta | null {
-    const row = this.sql.first(
-      `SELECT payload_hash, system_fields_blob FROM cards_sync_native_record_meta
-       WHERE entity_type = ? AND entity_id = ?`,
-      [entityType, entityId],
-    );
-    const fields = row?.system_fields_blob;
-    const systemFieldsBase64 = fields instanceof Uint8Array ? btoa(String.fromCharCode(...fields)) : undefined;
-    return row && { payloadHash: String(row.payload_hash ?? ''), systemFieldsBase64 };
-  }
-
-  async save(
-    record: EntityName & { readonly payloadHash: string; readonly systemFieldsBase64?: string | null | undefined },
-    serverChangeTag: string | null = null,
-  ): Promise<void> {
-    const { entityType, entityId, payloadHash, systemFieldsBase64 } = record;
-    const recordName = await nativeRecordName(record);
-    this.sql.run('INSERT OR REPLACE INTO cards_sync_native_record_meta VALUES (?, ?, ?, ?, ?, ?, ?)', [
+  find({ entityType, entityId }: EntityName): KnownRecord | null {
+    const row = this.sql.first('SELECT * FROM cards_sync_native_record_meta WHERE entity_type = ? AND entity_id = ?', [
       entityType,
       entityId,
-      recordName,
-      payloadHash,
-      serverChangeTag,
-      decodeSystemFields(systemFieldsBase64),
-      this.clock.nowMicros(),
     ]);
+    if (!row) return null;
+    const fields = row.system_fields_blob;
+    return {
+      payloadHash: String(row.payload_hash),
+      updatedAtMicros: Number(row.updated_at_micros),
+      updatedByDevice: String(row.updated_by_device),
+      systemFieldsBase64: fields instanceof Uint8Array ? btoa(String.fromCharCode(...fields)) : undefined,
+    };
+  }
+
+  async save(record: EntityName & KnownRecord, serverChangeTag: string | null = null): Promise<void> {
+    const recordName = await nativeRecordName(record);
+    this.sql.run(
+      `INSERT OR REPLACE INTO cards_sync_native_record_meta (entity_type, entity_id, record_name, payload_hash,
+         server_change_tag, system_fields_blob, updated_at_micros, updated_by_device, last_published_at_micros)
+       VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+      [
+        record.entityType,
+        record.entityId,
+        recordName,
+        record.payloadHash,
+        serverChangeTag,
+        decodeSystemFields(record.systemFieldsBase64),
+        record.updatedAtMicros,
+        record.updatedByDevice,
+        this.clock.nowMicros(),
+      ],
+    );
+  }
+
+  /** For a record that this device has not seen; what it holds stays unknown. */
+  async saveSystemFields(entity: EntityName, systemFieldsBase64: string): Promise<void> {
+    await this.save({ ...entity, payloadHash: '', updatedAtMicros: 0, updatedByDevice: '', systemFieldsBase64 });
   }
 }
 

@@ -88,8 +88,8 @@ export class NativeRecordSender {
     for (const [entity, outcome] of conflicts) {
       const isFetched =
         this.memory.find(entity)?.systemFieldsBase64 !== sent.get(entityKeyOf(entity))?.systemFieldsBase64;
-      const systemFieldsBase64 = outcome?.systemFieldsBase64;
-      if (!isFetched) await this.memory.save({ ...entity, payloadHash: '', systemFieldsBase64 });
+      const fields = outcome?.systemFieldsBase64;
+      if (!isFetched && fields) await this.memory.saveSystemFields(entity, fields);
     }
     const waiting = new Set(this.exchange.listPendingIds());
     const left = conflicts

@@ -13,6 +13,7 @@ import { SyncTargetState } from './SyncTargetState';
 
 const batchLength = 200;
 const mostDeferrals = 2;
+const lookMicros = 10_000_000;
 
 export interface RecordRouteServices {
   readonly bridge: CardsCloudKitNativeBridge;
@@ -29,6 +30,7 @@ export class RecordRoute implements SyncRoute {
   private readonly memory: NativeRecordMemory;
   private readonly sender: NativeRecordSender;
   private looking: Promise<unknown> = Promise.resolve();
+  private lookedAtMicros = 0;
 
   constructor(
     private readonly services: RecordRouteServices,
@@ -48,7 +50,11 @@ export class RecordRoute implements SyncRoute {
     return this.state.isBootstrapped;
   }
 
-  hasNews(): Promise<boolean> {
+  async hasNews(): Promise<boolean> {
+    // The shell tells of most changes by itself.
+    const age = this.services.clock.now().micros - this.lookedAtMicros;
+    if (age >= 0 && age < lookMicros) return false;
+    this.lookedAtMicros = this.services.clock.now().micros;
     const news = this.look();
     this.looking = news.catch(() => {});
     return news;
@@ -125,11 +131,13 @@ export class RecordRoute implements SyncRoute {
     this.state.markBootstrapped();
   }
 
+  /** Another way to the others may have brought a later version with the same content. */
   private async isSent(entity: UnsentEntity): Promise<boolean> {
     const known = entity.changes.length === 0 ? this.memory.find(entity) : null;
     if (!known) return false;
     const record = await CardsNativeSyncRecord.ofOperations(this.services.exchange.describeEntity(entity), undefined);
-    return record?.payloadHash === known.payloadHash;
+    const fields = ['payloadHash', 'updatedAtMicros', 'updatedByDevice'] as const;
+    return record !== null && fields.every((field) => record[field] === known[field]);
   }
 
   private async look(): Promise<boolean> {

@@ -28,6 +28,7 @@ export class SyncSession {
   private hasArrivals = false;
   /** Those that changes of other devices named and nobody has fetched yet. */
   private arrivedFiles = new Set<string>();
+  private isFirstTransfer = true;
 
   constructor(
     readonly connected: CardsSyncSettings,
@@ -50,12 +51,14 @@ export class SyncSession {
     if (this.route.isJoined) await this.services.files.sendEarly(this.route.files, hashes);
   }
 
-  /** What the changes so far named, and what failed before; or all files that devices share. */
+  /** What the changes so far named, and what failed before; or, as at first, all files that devices share. */
   async transferFiles(all: boolean): Promise<void> {
     const { files } = this.services;
     const { arrivedFiles } = this;
     this.arrivedFiles = new Set();
-    await (all ? files.reconcile(this.route.files) : files.continue(this.route.files, arrivedFiles));
+    const isWhole = all || this.isFirstTransfer;
+    this.isFirstTransfer = false;
+    await (isWhole ? files.reconcile(this.route.files) : files.continue(this.route.files, arrivedFiles));
   }
 
   /** Those that the user asks for. */

@@ -30,14 +30,18 @@ export interface SyncViewServices {
 }
 
 /** How synchronisation stands; before a server is connected, the way to do that. */
-export function openSync(services: SyncViewServices): void {
+export async function openSync(services: SyncViewServices): Promise<void> {
   const { sync, navigator } = services;
-  if (!sync.isConfigured) openServer(services);
-  else void navigator.push((page) => <SyncSheet services={services} onClose={() => page.close()} />, 'sheet');
+  if (!sync.isConfigured) return openServer(services);
+  const cloud = sync.settings.backend === 'webDav' ? null : await import('./cloudViews');
+  void navigator.push((page) => <SyncSheet services={services} cloud={cloud} onClose={() => page.close()} />, 'sheet');
 }
 
 function openServer({ sync, navigator }: SyncViewServices): void {
-  const saved = () => showTransientMessage(allTexts.value.syncSettingsSaved('WebDAV'));
+  const saved = () => {
+    const backend = CardsSyncSettings.backendLabel(sync.settings);
+    showTransientMessage(allTexts.value.syncSettingsSaved(backend));
+  };
   void navigator.push((page) => (
     <CardsWebDavSettingsPage
       sync={sync}
@@ -50,13 +54,21 @@ function openServer({ sync, navigator }: SyncViewServices): void {
   ));
 }
 
-function SyncSheet({ services, onClose }: { readonly services: SyncViewServices; readonly onClose: () => void }) {
+interface SyncSheetProps {
+  readonly services: SyncViewServices;
+  /** What belongs to the platform's cloud alone. */
+  readonly cloud: typeof import('./cloudViews') | null;
+  readonly onClose: () => void;
+}
+
+function SyncSheet({ services, cloud, onClose }: SyncSheetProps) {
   const t = allTexts.value;
   const { sync, clock } = services;
   const { settings, status } = sync;
   const now = clock.now();
   const isAsked = useSignal(false);
   const issue = sync.isOn && !sync.isRunning ? syncIssue(sync, now) : null;
+  const accountIssue = cloud?.iCloudStatusBannerKind(sync) ?? null;
   const timeOr = (time: Time | null, none: string) => (time ? relativeTimeLabel(time, now) : none);
 
   const syncNow = async () => {
@@ -84,7 +96,9 @@ function SyncSheet({ services, onClose }: { readonly services: SyncViewServices;
   return (
     <Sheet title={t.sync} onClose={onClose}>
       <div class="sync-sheet">
-        {issue && <SettingsBanner icon={problem} text={issue} isError />}
+        {issue && !accountIssue && <SettingsBanner icon={problem} text={issue} isError />}
+        {cloud && accountIssue && <cloud.ICloudStatusBanner kind={accountIssue} />}
+        {cloud && sync.hasUpgradeNotice && <cloud.ICloudUpgradeNotice sync={sync} />}
         <GroupedCard>
           <SettingsValueTable
             rows={[
@@ -122,6 +136,13 @@ function SyncSheet({ services, onClose }: { readonly services: SyncViewServices;
             />
           )}
         </GroupedCard>
+        {cloud && (
+          <cloud.ICloudTroubleshootingSection
+            sync={sync}
+            navigator={services.navigator}
+            needsAttention={issue !== null || accountIssue !== null || !!status.lastWarning?.trim()}
+          />
+        )}
       </div>
     </Sheet>
   );

@@ -5,9 +5,11 @@ import type { BlobTransferState } from './BlobTransferState';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
 import type { CardsSyncStatus } from './CardsSyncStatus';
+import type { CloudMaintenance } from './CloudBackends';
 import type { FoundSyncServer } from './findSyncServer';
 import type { CardsSyncRunProgress, SyncService } from './SyncService';
 import { transferFiles } from './shownTransfers';
+import { upgradeNoticeKey } from './upgradeNoticeKey';
 
 /** What runs beside the database, as the page sees it. */
 export interface SyncConnection {
@@ -78,6 +80,19 @@ export class SyncState {
 
   async setEnabled(enabled: boolean): Promise<void> {
     await this.save({ ...this.settings, enabled });
+  }
+
+  get hasUpgradeNotice(): boolean {
+    return this.services.preferences.getBoolean(upgradeNoticeKey) ?? false;
+  }
+
+  dismissUpgradeNotice(): void {
+    this.services.preferences.setBoolean(upgradeNoticeKey, false);
+  }
+
+  /** Rejects with what went wrong. */
+  async maintainCloud(action: CloudMaintenance): Promise<void> {
+    await this.services.service.maintainCloud(action);
   }
 
   /** A text for whoever looks into a failure. */

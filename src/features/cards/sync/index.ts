@@ -8,6 +8,7 @@ export { CardsSyncSettings } from './CardsSyncSettings';
 export { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
 export { CardsWebDavRemote } from './CardsWebDavRemote';
 export type { CloudMaintenance } from './CloudBackends';
+export { cloudAccount } from './cloudAccount';
 export type { CardsSyncEvent } from './SyncEventLog';
 export { SyncFiles } from './SyncFiles';
 export { SyncSchedule } from './SyncSchedule';

@@ -112,7 +112,7 @@ async function run(
   let isSettled = false;
   for (let round = 1; !isSettled; round++) {
     expect(round).toBeLessThan(12);
-    isSettled = true;
+    isSettled = !finalBackend || round > 1; // Where a device begins, it may have something for those before it.
     for (const device of devices) {
       device.clock.advance(25 * 3600);
       if (device.store.exchange.listPendingIds().length > 0) isSettled = false; // Others have yet to hear of it.

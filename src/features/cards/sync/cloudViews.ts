@@ -1,0 +1,3 @@
+export { ICloudStatusBanner, iCloudStatusBannerKind } from './ICloudStatusBanner';
+export { ICloudTroubleshootingSection } from './ICloudTroubleshootingSection';
+export { ICloudUpgradeNotice } from './ICloudUpgradeNotice';
