@@ -1,6 +1,6 @@
 import type { BrowserContext } from '@playwright/test';
 
-export interface FakeReply {
+interface FakeReply {
   readonly body: string | Buffer;
   readonly type?: string;
   /** Where its address redirects to. */

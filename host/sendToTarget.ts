@@ -8,7 +8,7 @@ import type { RelayRequest } from './RelayRequest';
 const silenceMs = 120_000;
 const mostRedirects = 5;
 
-export interface TargetReply {
+interface TargetReply {
   /** Where it came from in the end. */
   readonly url: URL;
   /** Its body is still to be read. */

@@ -4,7 +4,7 @@ import { PageCheck } from './PageCheck';
 import { Relay } from './Relay';
 import { StaticFiles } from './StaticFiles';
 
-export interface HostSettings {
+interface HostSettings {
   /** The folder of the built app. */
   readonly folder: string;
   /** 0 takes a free one. */

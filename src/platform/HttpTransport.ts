@@ -17,7 +17,7 @@ export interface HttpTransport {
 }
 
 /** `network`: this device reaches nothing. `noServer`: nothing answers at the address. */
-export type HttpFailureKind = 'network' | 'noServer' | 'timeout' | 'certificate' | 'refused';
+type HttpFailureKind = 'network' | 'noServer' | 'timeout' | 'certificate' | 'refused';
 
 export class HttpFailure extends Error {
   override readonly name = 'HttpFailure';

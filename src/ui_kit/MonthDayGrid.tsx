@@ -58,7 +58,7 @@ export function WeekdayHeaderRow() {
 }
 
 /** How many days a month has and how many places stay empty before the first. */
-export function monthShape(month: Time): { readonly days: number; readonly blankDays: number } {
+function monthShape(month: Time): { readonly days: number; readonly blankDays: number } {
   const first = Time.toDate(month);
   const days = new Date(first.getFullYear(), first.getMonth() + 1, 0).getDate();
   return { days, blankDays: (first.getDay() - firstWeekday() + 7) % 7 };

@@ -4,7 +4,7 @@ import { HistoryDepth } from './HistoryDepth';
 import { type FocusBefore, focusNow } from './keyboardOpener';
 
 /** A page fills the screen; a sheet or dialog lies over the page that opened it. */
-export type LayerKind = 'page' | 'sheet' | 'dialog';
+type LayerKind = 'page' | 'sheet' | 'dialog';
 
 /** What an open page can do with itself. */
 export interface OpenPage<Result = void> {

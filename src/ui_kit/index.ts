@@ -1,6 +1,5 @@
 export { ActivityIndicator } from './ActivityIndicator';
 export { AppColorPaletteGrid } from './AppColorPaletteGrid';
-export { AppIdentityHeader } from './AppIdentityHeader';
 export { animateOnce } from './animateOnce';
 export { askChoice, type Question } from './askChoice';
 export { askForText } from './askForText';

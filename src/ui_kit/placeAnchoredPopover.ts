@@ -6,7 +6,7 @@ export interface PopoverSpace {
   readonly bottomInset: number;
 }
 
-export interface PopoverPlace {
+interface PopoverPlace {
   readonly left: number;
   readonly width: number;
   readonly top?: number;

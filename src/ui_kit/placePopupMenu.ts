@@ -9,7 +9,7 @@ interface MenuContent {
   readonly width: number;
 }
 
-export interface MenuPlace {
+interface MenuPlace {
   readonly left: number;
   readonly top: number;
   readonly transformOrigin: 'left top' | 'right top';

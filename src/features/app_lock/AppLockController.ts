@@ -17,14 +17,14 @@ import { generatePasscodeSalt, hashPasscode, verifyPasscodeHash } from './passco
 const graceKey = 'app_lock_grace_period_seconds_v1';
 const usualGraceSeconds = 30;
 
-export interface AppLockServices {
+interface AppLockServices {
   readonly preferences: Preferences;
   readonly clock: Clock;
   readonly lifecycle: Lifecycle;
   readonly biometrics: Biometrics;
 }
 
-export type BiometricOutcome = 'success' | 'refused' | 'unavailable' | 'running';
+type BiometricOutcome = 'success' | 'refused' | 'unavailable' | 'running';
 
 /** Whether the app is locked, and what opens it. */
 export class AppLockController {

@@ -2,7 +2,7 @@ import { computed, signal } from '@preact/signals';
 import { errorText } from '#platform';
 import { hapticImpactIfEnabled } from '#ui_kit';
 
-export const passcodeLength = 6;
+const passcodeLength = 6;
 /** So that the last dot is seen to fill. */
 const seenMillis = 100;
 

@@ -4,7 +4,7 @@ import type { Navigator } from '#ui_kit';
 import type { AppLockGate } from './AppLockGate';
 import { isAppLockOn, isBiometricUnlockOn } from './isAppLockOn';
 
-export interface AppLockSettingsServices {
+interface AppLockSettingsServices {
   readonly appLock: AppLockGate;
   readonly navigator: Navigator;
 }

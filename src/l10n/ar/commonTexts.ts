@@ -71,7 +71,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'يمكن فتح ملاحظاتك في مكان واحد فقط في كل مرة.',
   useHere: 'الاستخدام هنا',
   notesCouldNotBeOpened: 'تعذّر فتح ملاحظاتك',
-  notAvailableHere: 'غير متاح على هذا الجهاز',
   filesUnavailable: 'تعذّر الوصول إلى صورك وملفاتك الآن',
   deviceFull: 'جهازك ممتلئ. ما كتبته يبقى على الشاشة حتى تتوفر مساحة.',
   notesFileDamaged:

@@ -112,7 +112,5 @@ export const iconTexts: Partial<Texts> = {
   iconNameTime: 'وقت',
   iconNameNotifications: 'إشعارات',
   plants: 'نباتات',
-  planner: 'مفكرة',
   painting: 'رسم بالألوان',
-  errands: 'مشاوير',
 };

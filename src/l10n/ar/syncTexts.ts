@@ -101,7 +101,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: 'تمت المزامنة مع تنبيهات',
   syncNowHint: 'إرسال التغييرات وجلبها فورًا',
   refreshed: 'تم التحديث',
-  latestError: (error) => `آخر خطأ: ${error}`,
   webdavUrl: 'عنوان WebDAV',
   syncConnectionIsNew: 'تم الاتصال بنجاح، ولم يُنشأ مجلد المزامنة على الخادم بعد',
   syncConnectionWorks: (count) => `تم الاتصال بنجاح. الأجهزة التي تُزامَن هنا: ${count}`,

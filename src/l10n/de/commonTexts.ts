@@ -67,7 +67,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'Deine Notizen können immer nur an einem Ort offen sein.',
   useHere: 'Hier verwenden',
   notesCouldNotBeOpened: 'Deine Notizen ließen sich nicht öffnen',
-  notAvailableHere: 'Auf diesem Gerät nicht verfügbar',
   filesUnavailable: 'Deine Bilder und Dateien sind gerade nicht erreichbar',
   deviceFull: 'Dein Gerät ist voll. Was du getippt hast, bleibt auf dem Bildschirm, bis wieder Platz ist.',
   notesFileDamaged:

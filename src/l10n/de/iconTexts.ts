@@ -112,7 +112,5 @@ export const iconTexts: Partial<Texts> = {
   iconNameTime: 'Zeit',
   iconNameNotifications: 'Mitteilungen',
   plants: 'Pflanzen',
-  planner: 'Planer',
   painting: 'Malen',
-  errands: 'Besorgungen',
 };

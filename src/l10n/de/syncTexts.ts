@@ -106,7 +106,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: 'Synchronisiert, mit Hinweisen',
   syncNowHint: 'Änderungen sofort senden und holen',
   refreshed: 'Aktualisiert',
-  latestError: (error) => `Letzter Fehler: ${error}`,
   webdavUrl: 'WebDAV-Adresse',
   syncConnectionIsNew: 'Verbunden. Der Ordner auf dem Server wird beim ersten Synchronisieren angelegt',
   syncConnectionWorks: (count) => `Verbunden. Geräte, die hier synchronisieren: ${count}`,

@@ -68,7 +68,6 @@ export const commonTexts = {
   openInAnotherTabHint: 'Your notes can be open in one place at a time.',
   useHere: 'Use here',
   notesCouldNotBeOpened: 'Your notes could not be opened',
-  notAvailableHere: 'Not available on this device',
   filesUnavailable: 'Your pictures and files cannot be reached right now',
   deviceFull: 'Your device is full. What you typed stays on the screen until there is room.',
   notesFileDamaged:

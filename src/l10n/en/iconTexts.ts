@@ -110,7 +110,5 @@ export const iconTexts = {
   iconNameTime: 'Time',
   iconNameNotifications: 'Notifications',
   plants: 'Plants',
-  planner: 'Planner',
   painting: 'Painting',
-  errands: 'Errands',
 };

@@ -104,7 +104,6 @@ export const syncTexts = {
   syncedWithWarnings: 'Synced with warnings',
   syncNowHint: 'Send and fetch changes right away',
   refreshed: 'Refreshed',
-  latestError: (error: string) => `Latest error: ${error}`,
   syncConnectionIsNew: 'Connected successfully, the remote sync directory has not been initialized yet',
   syncConnectionWorks: (count: number) => `Connected successfully. Devices that sync here: ${count}`,
   webdavUnprotected: 'Without https, others on the way can read your password and your notes.',

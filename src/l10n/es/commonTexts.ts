@@ -67,7 +67,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'Tus notas solo pueden estar abiertas en un sitio a la vez.',
   useHere: 'Usar aquí',
   notesCouldNotBeOpened: 'No se pudieron abrir tus notas',
-  notAvailableHere: 'No disponible en este dispositivo',
   filesUnavailable: 'Tus imágenes y archivos no están accesibles en este momento',
   deviceFull: 'Tu dispositivo está lleno. Lo que has escrito sigue en la pantalla hasta que haya espacio.',
   notesFileDamaged:

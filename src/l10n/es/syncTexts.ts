@@ -105,7 +105,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: 'Sincronizado con avisos',
   syncNowHint: 'Envía y recibe los cambios ahora mismo',
   refreshed: 'Actualizado',
-  latestError: (error) => `Último error: ${error}`,
   syncConnectionIsNew: 'Conexión correcta; la carpeta remota aún no se ha creado',
   syncConnectionWorks: (count) => `Conexión correcta. Dispositivos que se sincronizan aquí: ${count}`,
   webdavUnprotected: 'Sin https, otras personas pueden leer por el camino tu contraseña y tus notas.',

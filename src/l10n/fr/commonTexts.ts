@@ -67,7 +67,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'Vos notes ne peuvent être ouvertes qu’à un seul endroit à la fois.',
   useHere: 'Utiliser ici',
   notesCouldNotBeOpened: 'Impossible d’ouvrir vos notes',
-  notAvailableHere: 'Indisponible sur cet appareil',
   filesUnavailable: 'Vos images et vos fichiers sont inaccessibles pour le moment',
   deviceFull: 'Votre appareil est plein. Votre texte reste à l’écran jusqu’à ce qu’il y ait de la place.',
   notesFileDamaged:

@@ -112,7 +112,5 @@ export const iconTexts: Partial<Texts> = {
   iconNameTime: 'Heure',
   iconNameNotifications: 'Notifications',
   plants: 'Plantes',
-  planner: 'Agenda',
   painting: 'Peinture',
-  errands: 'Courses',
 };

@@ -107,7 +107,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: 'Synchronisé avec des avertissements',
   syncNowHint: 'Envoyer et recevoir les modifications tout de suite',
   refreshed: 'Actualisé',
-  latestError: (error) => `Dernière erreur : ${error}`,
   syncConnectionIsNew: 'Connexion réussie, le dossier distant n’est pas encore créé',
   syncConnectionWorks: (count) => `Connexion réussie. Appareils synchronisés ici : ${count}`,
   webdavUnprotected: 'Sans https, d’autres peuvent lire en chemin votre mot de passe et vos notes.',

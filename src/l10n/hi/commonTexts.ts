@@ -67,7 +67,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'आपके नोट एक समय में एक ही जगह खुल सकते हैं।',
   useHere: 'यहाँ इस्तेमाल करें',
   notesCouldNotBeOpened: 'आपके नोट नहीं खुल सके',
-  notAvailableHere: 'इस डिवाइस पर उपलब्ध नहीं',
   filesUnavailable: 'आपकी इमेज और फ़ाइलें अभी नहीं मिल पा रही हैं',
   deviceFull: 'आपका डिवाइस भर गया है। जगह बनने तक आपका लिखा हुआ स्क्रीन पर रहेगा।',
   notesFileDamaged:

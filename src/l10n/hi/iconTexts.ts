@@ -112,7 +112,5 @@ export const iconTexts: Partial<Texts> = {
   iconNameTime: 'समय',
   iconNameNotifications: 'सूचनाएँ',
   plants: 'पौधे',
-  planner: 'प्लानर',
   painting: 'पेंटिंग',
-  errands: 'छोटे-मोटे काम',
 };

@@ -100,7 +100,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: 'सिंक हुआ, कुछ चेतावनियों के साथ',
   syncNowHint: 'बदलाव तुरंत भेजें और लाएँ',
   refreshed: 'ताज़ा किया गया',
-  latestError: (error) => `पिछली गड़बड़ी: ${error}`,
   webdavUrl: 'WebDAV का पता',
   syncConnectionIsNew: 'कनेक्ट हो गया, सर्वर पर सिंक का फ़ोल्डर अभी नहीं बना है',
   syncConnectionWorks: (count) => `कनेक्ट हो गया। यहाँ सिंक होने वाले डिवाइस: ${count}`,

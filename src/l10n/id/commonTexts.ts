@@ -67,7 +67,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'Catatanmu hanya bisa terbuka di satu tempat dalam satu waktu.',
   useHere: 'Pakai di sini',
   notesCouldNotBeOpened: 'Catatanmu tidak bisa dibuka',
-  notAvailableHere: 'Tidak tersedia di perangkat ini',
   filesUnavailable: 'Gambar dan filemu belum bisa diakses saat ini',
   deviceFull: 'Perangkatmu penuh. Yang kamu ketik tetap ada di layar sampai ada ruang.',
   notesFileDamaged:

@@ -112,7 +112,5 @@ export const iconTexts: Partial<Texts> = {
   iconNameTime: 'Waktu',
   iconNameNotifications: 'Notifikasi',
   plants: 'Tanaman',
-  planner: 'Agenda',
   painting: 'Melukis',
-  errands: 'Urusan harian',
 };

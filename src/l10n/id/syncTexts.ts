@@ -103,7 +103,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: 'Tersinkron dengan peringatan',
   syncNowHint: 'Kirim dan ambil perubahan sekarang juga',
   refreshed: 'Disegarkan',
-  latestError: (error) => `Kesalahan terakhir: ${error}`,
   webdavUrl: 'Alamat WebDAV',
   syncConnectionIsNew: 'Berhasil terhubung, folder sinkronisasi di server belum dibuat',
   syncConnectionWorks: (count) => `Berhasil terhubung. Perangkat yang disinkronkan di sini: ${count}`,

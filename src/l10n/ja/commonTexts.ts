@@ -67,7 +67,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'メモを開けるのは一度に1か所だけです。',
   useHere: 'ここで使う',
   notesCouldNotBeOpened: 'メモを開けませんでした',
-  notAvailableHere: 'このデバイスでは利用できません',
   filesUnavailable: '今は画像とファイルを開けません',
   deviceFull: '端末の空き容量がありません。入力した内容は、空きができるまで画面に残ります。',
   notesFileDamaged:

@@ -103,7 +103,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: '同期済み（警告あり）',
   syncNowHint: '今すぐ変更を送受信します',
   refreshed: '更新しました',
-  latestError: (error) => `直近のエラー: ${error}`,
   webdavUrl: 'WebDAV の URL',
   syncConnectionIsNew: '接続できました。リモートフォルダはまだ作成されていません',
   syncConnectionWorks: (count) => `接続できました。ここで同期しているデバイス：${count}`,

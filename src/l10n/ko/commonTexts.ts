@@ -67,7 +67,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: '메모는 한 번에 한 곳에서만 열 수 있어요.',
   useHere: '여기서 사용',
   notesCouldNotBeOpened: '메모를 열지 못했어요',
-  notAvailableHere: '이 기기에서는 사용할 수 없어요',
   filesUnavailable: '지금은 사진과 파일을 열 수 없어요',
   deviceFull: '기기에 남은 공간이 없어요. 입력한 내용은 공간이 생길 때까지 화면에 남아 있어요.',
   notesFileDamaged:

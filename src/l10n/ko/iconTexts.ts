@@ -112,7 +112,5 @@ export const iconTexts: Partial<Texts> = {
   iconNameTime: '시간',
   iconNameNotifications: '알림',
   plants: '식물',
-  planner: '플래너',
   painting: '그림',
-  errands: '심부름',
 };

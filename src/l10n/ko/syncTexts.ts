@@ -103,7 +103,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: '동기화됨(경고 있음)',
   syncNowHint: '변경 사항을 바로 보내고 받아요',
   refreshed: '새로 고쳤어요',
-  latestError: (error) => `최근 오류: ${error}`,
   syncConnectionIsNew: '연결되었어요. 원격 폴더는 아직 만들어지지 않았어요',
   syncConnectionWorks: (count) => `연결되었어요. 여기서 동기화하는 기기: ${count}`,
   webdavUnprotected: 'https를 쓰지 않으면 전송 중에 다른 사람이 비밀번호와 노트를 읽을 수 있어요.',

@@ -67,7 +67,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'Suas notas só podem ficar abertas em um lugar por vez.',
   useHere: 'Usar aqui',
   notesCouldNotBeOpened: 'Não foi possível abrir suas notas',
-  notAvailableHere: 'Não disponível neste dispositivo',
   filesUnavailable: 'Suas imagens e seus arquivos não estão acessíveis no momento',
   deviceFull: 'Seu dispositivo está cheio. O que você digitou continua na tela até haver espaço.',
   notesFileDamaged:

@@ -112,7 +112,5 @@ export const iconTexts: Partial<Texts> = {
   iconNameTime: 'Hora',
   iconNameNotifications: 'Notificações',
   plants: 'Plantas',
-  planner: 'Agenda',
   painting: 'Pintura',
-  errands: 'Afazeres',
 };

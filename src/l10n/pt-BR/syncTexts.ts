@@ -104,7 +104,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: 'Sincronizado com avisos',
   syncNowHint: 'Envia e recebe as alterações na hora',
   refreshed: 'Atualizado',
-  latestError: (error) => `Último erro: ${error}`,
   syncConnectionIsNew: 'Conexão estabelecida; a pasta remota ainda não foi criada',
   syncConnectionWorks: (count) => `Conexão estabelecida. Dispositivos que sincronizam aqui: ${count}`,
   webdavUnprotected: 'Sem https, outras pessoas podem ler no caminho sua senha e suas notas.',

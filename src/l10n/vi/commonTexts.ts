@@ -67,7 +67,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'Mỗi lần chỉ mở được ghi chú của bạn ở một nơi.',
   useHere: 'Dùng ở đây',
   notesCouldNotBeOpened: 'Không mở được ghi chú của bạn',
-  notAvailableHere: 'Thiết bị này không hỗ trợ',
   filesUnavailable: 'Hiện không truy cập được ảnh và tệp của bạn',
   deviceFull: 'Thiết bị của bạn đã đầy. Nội dung bạn vừa nhập vẫn ở trên màn hình cho đến khi có chỗ trống.',
   notesFileDamaged:

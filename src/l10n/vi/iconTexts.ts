@@ -112,7 +112,5 @@ export const iconTexts: Partial<Texts> = {
   iconNameTime: 'Thời gian',
   iconNameNotifications: 'Thông báo',
   plants: 'Cây cối',
-  planner: 'Sổ kế hoạch',
   painting: 'Vẽ tranh',
-  errands: 'Việc vặt',
 };

@@ -104,7 +104,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: 'Đã đồng bộ, có cảnh báo',
   syncNowHint: 'Gửi và nhận thay đổi ngay',
   refreshed: 'Đã làm mới',
-  latestError: (error) => `Lỗi gần nhất: ${error}`,
   webdavUrl: 'Địa chỉ WebDAV',
   syncConnectionIsNew: 'Đã kết nối, thư mục từ xa chưa được tạo',
   syncConnectionWorks: (count) => `Đã kết nối. Thiết bị đồng bộ tại đây: ${count}`,

@@ -68,7 +68,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: '便签同一时间只能在一处打开。',
   useHere: '在这里使用',
   notesCouldNotBeOpened: '无法打开你的便签',
-  notAvailableHere: '此设备不支持',
   filesUnavailable: '暂时无法访问你的图片和文件',
   deviceFull: '设备空间已满。你输入的内容会留在屏幕上，直到有空间为止。',
   notesFileDamaged: '保存便签的文件已损坏。重新开始之前，请先保存一份副本：里面的内容也许还能挽救。',

@@ -112,7 +112,5 @@ export const iconTexts: Partial<Texts> = {
   iconNameTime: '时间',
   iconNameNotifications: '通知',
   plants: '植物',
-  planner: '计划本',
   painting: '绘画',
-  errands: '跑腿',
 };

@@ -100,7 +100,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: '已同步，但有警告',
   syncNowHint: '立即发送并获取更改',
   refreshed: '已刷新',
-  latestError: (error) => `最近的错误：${error}`,
   syncConnectionIsNew: '连接成功，远程文件夹尚未创建',
   syncConnectionWorks: (count) => `连接成功。在此同步的设备：${count}`,
   webdavUnprotected: '不使用 https 时，他人可能在传输途中看到你的密码和笔记。',

@@ -68,7 +68,6 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: '筆記同一時間只能在一處開啟。',
   useHere: '在這裡使用',
   notesCouldNotBeOpened: '無法開啟你的筆記',
-  notAvailableHere: '此裝置不支援',
   filesUnavailable: '暫時無法存取你的圖片和檔案',
   deviceFull: '裝置空間已滿。你輸入的內容會留在畫面上，直到有空間為止。',
   notesFileDamaged: '存放筆記的檔案已損壞。重新開始之前，請先儲存一份副本：裡面的內容也許還救得回來。',

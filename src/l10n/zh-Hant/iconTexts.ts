@@ -112,7 +112,5 @@ export const iconTexts: Partial<Texts> = {
   iconNameTime: '時間',
   iconNameNotifications: '通知',
   plants: '植物',
-  planner: '手帳',
   painting: '繪畫',
-  errands: '跑腿',
 };

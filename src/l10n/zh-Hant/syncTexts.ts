@@ -100,7 +100,6 @@ export const syncTexts: Partial<Texts> = {
   syncedWithWarnings: '已同步，但有警告',
   syncNowHint: '立即傳送並取得更改',
   refreshed: '已重新整理',
-  latestError: (error) => `最近的錯誤：${error}`,
   syncConnectionIsNew: '連線成功，遠端資料夾尚未建立',
   syncConnectionWorks: (count) => `連線成功。在此同步的裝置：${count}`,
   webdavUnprotected: '不使用 https 時，他人可能在傳輸途中看到你的密碼和筆記。',

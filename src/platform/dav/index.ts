@@ -1,2 +1,2 @@
 export { DavClient, type DavLogin } from './DavClient';
-export { escapeXml, findAll, readXml, type Xml } from './davXml';
+export { escapeXml, findAll, type Xml } from './davXml';

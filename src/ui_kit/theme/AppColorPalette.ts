@@ -1,7 +1,7 @@
 import type { Rgb } from './colorMath';
 
 /** The colours that a palette brings for one brightness; everything else is mixed from them. */
-export interface PaletteColors {
+interface PaletteColors {
   readonly primary: Rgb;
   readonly secondary: Rgb;
   readonly tertiary: Rgb;

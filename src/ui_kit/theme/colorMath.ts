@@ -29,7 +29,7 @@ export function readableColor(color: string, end: '#000000' | '#ffffff', grounds
 }
 
 /** Relative luminance as WCAG defines it. */
-export function luminance(color: string): number {
+function luminance(color: string): number {
   const [red = 0, green = 0, blue = 0] = channels(color).map((value) => {
     const part = value / 255;
     return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;

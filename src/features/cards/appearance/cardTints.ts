@@ -10,7 +10,7 @@ export function cardPaletteColor(colorValue: number): string {
 }
 
 /** The same as a ground for text. */
-export function cardTintForColorValue(colorValue: number): string {
+function cardTintForColorValue(colorValue: number): string {
   return `var(--color-card-tint-${normalizeCardColorIndex(colorValue)})`;
 }
 

@@ -1,6 +1,6 @@
 import type { OpenCamera } from '#platform';
 
-export interface CameraZoom {
+interface CameraZoom {
   readonly label: string;
   readonly zoom: number;
 }

@@ -1,7 +1,7 @@
 import type { CardLocationAttachment } from '#features/cards/core';
 
 /** A place with a position, as map apps need it. */
-export interface MapPoint {
+interface MapPoint {
   readonly latitude: number;
   readonly longitude: number;
   readonly title: string;

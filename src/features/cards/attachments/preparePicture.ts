@@ -7,7 +7,7 @@ interface DrawnPicture {
   readonly height: number;
 }
 
-export interface PreparedPicture {
+interface PreparedPicture {
   readonly width: number;
   readonly height: number;
   /** Null when the picture can stand for itself everywhere. */
@@ -15,7 +15,7 @@ export interface PreparedPicture {
 }
 
 /** Why a picture cannot be taken in. */
-export type PictureFault = 'damaged' | 'tooManyPixels';
+type PictureFault = 'damaged' | 'tooManyPixels';
 
 /** As large as a single picture above a note is shown on the sharpest screens. */
 const thumbnailSide = 1080;

@@ -1,4 +1,4 @@
-export interface ProbedVideo {
+interface ProbedVideo {
   readonly durationMs: number | null;
   readonly width: number;
   readonly height: number;
@@ -33,7 +33,7 @@ export async function probeVideo(file: Blob): Promise<ProbedVideo | null> {
 }
 
 /** Milliseconds of a recording; null when this browser cannot play it. */
-export async function durationOf(media: HTMLMediaElement, patience: AbortSignal): Promise<number | null> {
+async function durationOf(media: HTMLMediaElement, patience: AbortSignal): Promise<number | null> {
   if (media.duration === Number.POSITIVE_INFINITY) {
     // Recorded in pieces, it does not know its length before its end was looked for.
     const isKnown = eventOf(media, 'durationchange', patience);

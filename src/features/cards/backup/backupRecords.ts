@@ -104,7 +104,7 @@ export function readBackupTemplates(value: unknown): readonly CardTemplate[] {
   });
 }
 
-export function coerceBackupBool(value: unknown): boolean | null {
+function coerceBackupBool(value: unknown): boolean | null {
   if (typeof value === 'boolean') return value;
   if (typeof value === 'number') return value !== 0;
   if (value === 'true' || value === '1') return true;

@@ -5,7 +5,7 @@ import { SealedFile } from './sealedFile';
 import { ZipArchive, type ZipSource } from './ZipArchive';
 
 /** A backup in which everything but the files was read and found sound. */
-export interface OpenedBackup {
+interface OpenedBackup {
   readonly records: BackupRecords;
   /** The document as it stands in the file. */
   readonly cards: string;

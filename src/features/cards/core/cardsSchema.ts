@@ -2,7 +2,7 @@ import type { Sql } from '#platform';
 import { storeMissingMoments } from './createdMoment';
 import { changedAtSql, deletedWithCard, entityThreadIdSql } from './messageEntity';
 
-export const cardsSchemaVersion = 18;
+const cardsSchemaVersion = 18;
 
 /** Every table with its columns and constraints. A new column needs a default, because older rows get it too. */
 const tables: Readonly<Record<string, readonly string[]>> = {

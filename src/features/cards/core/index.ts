@@ -7,14 +7,13 @@ export { blobHashesIn } from './blobReferences';
 export type {
   CardFileAttachment,
   CardImageAttachment,
-  CardLinkAttachment,
   CardLocationAttachment,
   CardVideoAttachment,
   CardVoiceAttachment,
 } from './CardAttachment';
 export { CardAttachment } from './CardAttachment';
 export { CardChatSettings } from './CardChatSettings';
-export type { CardDraft, DraftPlace } from './CardDrafts';
+export type { DraftPlace } from './CardDrafts';
 export { CardMessage } from './CardMessage';
 export { CardMessageReference } from './CardMessageReference';
 export type { CardMessagePatch, CardMessagesEdit } from './CardMessages';
@@ -43,25 +42,20 @@ export { cardPreferenceKey } from './cardPreferences';
 export { visibleChecklistTemplates } from './checklistTemplates';
 export { ExchangingDevice } from './ExchangingDevice';
 export {
-  CardChatAvatarAlignment,
   CardMessageAuthor,
   CardMessageContentType,
   CardMessagePriority,
   CardMessageType,
   CardsOverviewOrderKind,
-  CardsSyncEntityType,
-  CardsSyncOperationAction,
-  CardThreadKind,
   prioritiesFromHighest,
-  ReminderAlertMethod,
   ReminderRepeat,
 } from './enums';
 export { findLostChanges } from './findLostChanges';
 export type { RefusedOperation } from './IncomingOperations';
 export { looseFilesKey, removeLooseFiles } from './looseFiles';
-export { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
+export { threadMessageKey } from './messageEntity';
 export { newCardMessage } from './newCardMessage';
-export { type NewStickyColorMode, type NewStickyIconMode, newStickyDefaults } from './newStickyDefaults';
+export { newStickyDefaults } from './newStickyDefaults';
 export { newUuidV4 } from './newUuidV4';
 export { openTestCardStore } from './openTestCardStore';
 export {
@@ -91,12 +85,11 @@ export {
 } from './reminderPreferences';
 export { removeUnnamedFiles } from './removeUnnamedFiles';
 export type { RestoredCards } from './restoreCards';
-export type { CompletedTodo, RemindedItem, StoredReminder } from './StoredReminder';
+export type { RemindedItem, StoredReminder } from './StoredReminder';
 export {
   addToStickyBackgroundImageLibrary,
   loadStickyBackgroundImageLibrary,
   saveStickyBackgroundImageLibrary,
-  threadStickyBackgroundBlobHashes,
 } from './stickyBackgroundImageLibrary';
 export { TodoRules } from './TodoRules';
 export { TypedText } from './TypedText';

@@ -5,7 +5,7 @@ import { LinkPreview } from './LinkPreview';
 import { LinkPreviewFiles } from './LinkPreviewFiles';
 
 /** What is shown of a link, as far as it is known. */
-export interface ShownLink {
+interface ShownLink {
   readonly preview: ReadonlySignal<LinkPreview | null>;
   /** An address for the site's icon; null when it has none, undefined until that is known. */
   readonly icon: ReadonlySignal<string | null | undefined>;

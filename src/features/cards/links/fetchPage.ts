@@ -7,7 +7,7 @@ const iconMillis = 3000;
 const mostOfPage = 512 * 1024;
 const largestIcon = 256 * 1024;
 
-export interface LinkedPage {
+interface LinkedPage {
   readonly title: string;
   readonly iconUrl: string | null;
 }

@@ -4,7 +4,7 @@ import type { BoardColumns } from './boardMeasures';
 import type { TileLayout, TilePlace } from './layoutTiles';
 
 /** The order of a section's cards, and the column of each where there are several. */
-export interface TileArrangement {
+interface TileArrangement {
   readonly ids: readonly string[];
   readonly columns: ReadonlyMap<string, number>;
 }

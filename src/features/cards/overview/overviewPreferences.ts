@@ -3,7 +3,7 @@ import type { Preferences } from '#platform';
 const heightsKey = 'cards_overview_sticky_heights_v1';
 
 /** A measured tile of the grid. It holds while its card is unchanged. */
-export interface StickyHeightEntry {
+interface StickyHeightEntry {
   readonly height: number;
   readonly updatedAtMicros: number;
   readonly measuredAtWidth: number;

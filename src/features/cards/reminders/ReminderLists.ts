@@ -5,7 +5,7 @@ import { keyOfStored } from './ReminderTarget';
 import { isRepeating } from './reminderOccurrences';
 import type { ChangedOccurrences } from './ringTimes';
 
-export interface AlarmQueueEntry {
+interface AlarmQueueEntry {
   /** Of its notification. */
   readonly id: number;
   readonly at: number;

@@ -1,6 +1,6 @@
 export { askArchiveWithReminder, hasPendingReminder, type RemindingCard } from './askArchiveWithReminder';
 export { askCompletedReminderChoice, type CompletedReminderChoice } from './askCompletedReminderChoice';
-export type { CalendarMirror, MirroredReminder } from './CalendarMirror';
+export type { MirroredReminder } from './CalendarMirror';
 export { CardReminderActions } from './CardReminderActions';
 export { CardReminderPresetsPage } from './CardReminderPresetsPage';
 export { CardReminderService } from './CardReminderService';
@@ -20,5 +20,5 @@ export type { ScheduleEntryKind, StoredSchedule } from './readSchedule';
 export { formatPresetDuration } from './reminderPresets';
 export { reminderGlanceText, reminderTimeText } from './reminderTimeText';
 export { isReminderPending, shownReminder } from './shownReminder';
-export { reminderResultMessage, showReminderOutcome } from './showReminderOutcome';
+export { showReminderOutcome } from './showReminderOutcome';
 export { UserCalendar } from './UserCalendar';

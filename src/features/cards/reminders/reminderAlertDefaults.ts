@@ -1,7 +1,7 @@
 import type { Preferences } from '#platform';
 
 /** Where a reminder is delivered. */
-export interface ReminderDestinations {
+interface ReminderDestinations {
   readonly toAlarm: boolean;
   readonly toCalendar: boolean;
 }

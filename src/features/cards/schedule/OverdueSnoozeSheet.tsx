@@ -7,7 +7,7 @@ import { texts } from '#l10n';
 import { Button, Icon, type Navigator, Pressable, Sheet } from '#ui_kit';
 import type { OverdueSnooze } from './snoozeTime';
 
-export type OverdueSnoozeAction = OverdueSnooze | 'custom' | 'ignore';
+type OverdueSnoozeAction = OverdueSnooze | 'custom' | 'ignore';
 
 /**
  * Asks when an overdue reminder is to come again. Undefined when the user left it as it is. `originalTimeText` is when

@@ -1,9 +1,9 @@
 const collapseDistance = 18;
 const expandDistance = 20;
 /** So long the calendar moves; a pull during that time is part of the one before. */
-export const foldMillis = 188;
+const foldMillis = 188;
 
-export interface PullRules {
+interface PullRules {
   /** Where the finger is, the month may fold into a week. */
   readonly mayCollapse: boolean;
   readonly mayExpand: boolean;

@@ -2,7 +2,7 @@ import { shownLocale } from '#l10n';
 import { type Preferences, Setting } from '#platform';
 
 /** How the entries of a day are laid out. */
-export type ScheduleViewMode = 'timeline' | 'card';
+type ScheduleViewMode = 'timeline' | 'card';
 
 const prefix = 'cards_schedule_';
 const weekStartKey = `${prefix}week_start_v1`;

@@ -1,7 +1,7 @@
 import { PullToggle } from './PullToggle';
 import { turnOf } from './turnOf';
 
-export interface ScheduleGestures {
+interface ScheduleGestures {
   readonly isWeek: () => boolean;
   readonly canFold: () => boolean;
   /** Between the month and the week. */

@@ -4,7 +4,7 @@ import { Time } from '#platform';
 import { ScheduleEntry } from './ScheduleEntry';
 import type { ScheduleServices } from './ScheduleState';
 
-export interface OverdueTexts {
+interface OverdueTexts {
   readonly title: string;
   readonly card: string;
   readonly priority: string;

@@ -1,7 +1,7 @@
 import { ScheduleEntry } from './ScheduleEntry';
 
 /** What a day asks of the user, as the list of a tab shows it. */
-export interface DayReminders {
+interface DayReminders {
   readonly allDay: readonly ScheduleEntry[];
   readonly timed: readonly ScheduleEntry[];
   /** Some are left out because their time has passed. */

@@ -15,7 +15,7 @@ import { TodoGroupEntry } from './TodoGroupEntry';
 import { freeTodoGroupColor, todoGroupColor } from './todoGroupColors';
 
 /** The open note, as far as its groups concern it. */
-export interface GroupedNote {
+interface GroupedNote {
   readonly thread: ReadonlySignal<CardThread>;
   readonly items: { readonly list: readonly { readonly message: ReadonlySignal<CardMessage> }[] };
   readonly services: { readonly cards: CardsRepository; readonly navigator: Navigator };

@@ -2,7 +2,7 @@ import { type CardMessage, type CardThread, CardTodoGroup, prioritiesFromHighest
 import { texts } from '#l10n';
 import { TodoGroupEntry } from './TodoGroupEntry';
 
-export interface ExportSection {
+interface ExportSection {
   /** Null for the ungrouped items while nothing stands above them. */
   readonly name: string | null;
   readonly colorIndex: number | null;

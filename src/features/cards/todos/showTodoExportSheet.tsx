@@ -24,7 +24,7 @@ import { picturesOf, TodoImageCard } from './TodoImageCard';
 import { todoExportText } from './todoExportText';
 
 /** The open note, as far as sending it to others concerns it. */
-export interface ExportedNote {
+interface ExportedNote {
   readonly thread: ReadonlySignal<CardThread>;
   readonly items: { messages(): readonly CardMessage[] };
   readonly services: {
