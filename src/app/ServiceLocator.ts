@@ -7,9 +7,9 @@ import {
   type CardReminders,
   DeviceCalendarMirror,
   type ReminderServices,
-  type ReminderStore,
   UserCalendar,
 } from '#features/cards/reminders';
+import type { ReminderStore } from '#features/cards/reminders/store';
 import { NoteSettingsStore } from '#features/cards/sticky';
 import { SyncState } from '#features/cards/sync';
 import type { WidgetFeed } from '#features/home_widgets';

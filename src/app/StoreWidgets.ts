@@ -1,5 +1,5 @@
 import type { CardStore } from '#features/cards/core';
-import type { ReminderStore } from '#features/cards/reminders';
+import type { ReminderStore } from '#features/cards/reminders/store';
 import type { WidgetFeed } from '#features/home_widgets';
 import type { Clock, Preferences, Remote, Sql } from '#platform';
 

@@ -1,7 +1,7 @@
 import { type ReadonlySignal, signal } from '@preact/signals';
 import type { BackupStore } from '#features/cards/backup';
 import { CardsChangeNotifier, type CardsRepository, type CardTextDefaults, type FirstCard } from '#features/cards/core';
-import type { ReminderStore } from '#features/cards/reminders';
+import type { ReminderStore } from '#features/cards/reminders/store';
 import { type CardsSyncRunProgress, type SyncConnection, shownTransfers } from '#features/cards/sync';
 import type { WidgetFeed } from '#features/home_widgets';
 import { texts } from '#l10n';

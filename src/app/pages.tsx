@@ -4,7 +4,7 @@ import { findItem } from '#app/launch';
 import { openChat, ThreadChatPageState } from '#features/cards/chat';
 import type { CardThread } from '#features/cards/core';
 import { type CardSearchMatch, findCardElement } from '#features/cards/overview';
-import type { ReminderTarget } from '#features/cards/reminders';
+import type { ReminderTarget } from '#features/cards/reminders/store';
 import {
   openFocusedSchedule,
   openOverdueTodos,

@@ -1,5 +1,5 @@
 import { CardStore, type CardsChange, type FirstCard } from '#features/cards/core';
-import { ReminderStore } from '#features/cards/reminders';
+import { ReminderStore } from '#features/cards/reminders/store';
 import type { BlobTransferState, CardsSyncRunProgress } from '#features/cards/sync';
 import {
   DamagedDatabaseError,

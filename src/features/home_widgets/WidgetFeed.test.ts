@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type CardMessage, type CardThread, newCardMessage, openTestCardStore } from '#features/cards/core';
-import { ReminderStore } from '#features/cards/reminders';
+import { ReminderStore } from '#features/cards/reminders/store';
 import { parseTime, type Time } from '#platform';
 import { WidgetFeed } from './WidgetFeed';
 

@@ -1,5 +1,5 @@
 import { type CardStore, TodoRules } from '#features/cards/core';
-import type { ReminderStore } from '#features/cards/reminders';
+import type { ReminderStore } from '#features/cards/reminders/store';
 import { type Clock, formatTime, type Preferences, type Sql, Time } from '#platform';
 import { cardDocuments } from './cardDocuments';
 import { priorityLabelsDocument } from './priorityLabelsDocument';

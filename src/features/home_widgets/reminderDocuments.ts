@@ -1,5 +1,5 @@
 import type { StoredReminder } from '#features/cards/core';
-import type { StoredSchedule } from '#features/cards/reminders';
+import type { StoredSchedule } from '#features/cards/reminders/store';
 import { addDays, daysBetween, formatTime, startOfDay, Time } from '#platform';
 import { utcText } from './utcText';
 

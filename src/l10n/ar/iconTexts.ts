@@ -111,6 +111,4 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'موقع',
   iconNameTime: 'وقت',
   iconNameNotifications: 'إشعارات',
-  plants: 'نباتات',
-  painting: 'رسم بالألوان',
 };

@@ -111,6 +111,4 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'Ort',
   iconNameTime: 'Zeit',
   iconNameNotifications: 'Mitteilungen',
-  plants: 'Pflanzen',
-  painting: 'Malen',
 };

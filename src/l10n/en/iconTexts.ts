@@ -109,6 +109,4 @@ export const iconTexts = {
   iconNameLocation: 'Location',
   iconNameTime: 'Time',
   iconNameNotifications: 'Notifications',
-  plants: 'Plants',
-  painting: 'Painting',
 };

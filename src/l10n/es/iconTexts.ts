@@ -111,6 +111,4 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'Lugar',
   iconNameTime: 'Hora',
   iconNameNotifications: 'Notificaciones',
-  plants: 'Plantas',
-  painting: 'Pintura',
 };

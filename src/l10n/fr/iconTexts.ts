@@ -111,6 +111,4 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'Lieu',
   iconNameTime: 'Heure',
   iconNameNotifications: 'Notifications',
-  plants: 'Plantes',
-  painting: 'Peinture',
 };

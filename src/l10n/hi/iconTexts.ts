@@ -111,6 +111,4 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'जगह',
   iconNameTime: 'समय',
   iconNameNotifications: 'सूचनाएँ',
-  plants: 'पौधे',
-  painting: 'पेंटिंग',
 };

@@ -111,6 +111,4 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'Lokasi',
   iconNameTime: 'Waktu',
   iconNameNotifications: 'Notifikasi',
-  plants: 'Tanaman',
-  painting: 'Melukis',
 };

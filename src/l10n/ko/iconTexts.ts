@@ -111,6 +111,4 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: '위치',
   iconNameTime: '시간',
   iconNameNotifications: '알림',
-  plants: '식물',
-  painting: '그림',
 };

@@ -111,6 +111,4 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'Local',
   iconNameTime: 'Hora',
   iconNameNotifications: 'Notificações',
-  plants: 'Plantas',
-  painting: 'Pintura',
 };

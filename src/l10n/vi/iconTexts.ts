@@ -111,6 +111,4 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: 'Vị trí',
   iconNameTime: 'Thời gian',
   iconNameNotifications: 'Thông báo',
-  plants: 'Cây cối',
-  painting: 'Vẽ tranh',
 };

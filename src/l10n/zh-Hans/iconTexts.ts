@@ -111,6 +111,4 @@ export const iconTexts: Partial<Texts> = {
   iconNameLocation: '位置',
   iconNameTime: '时间',
   iconNameNotifications: '通知',
-  plants: '植物',
-  painting: '绘画',
 };

@@ -10,12 +10,8 @@ import {
   TodoRules,
 } from '#features/cards/core';
 import { prepareLinkPreviews } from '#features/cards/links';
-import {
-  askCompletedReminderChoice,
-  editItemReminder,
-  isReminderPending,
-  type ReminderTarget,
-} from '#features/cards/reminders';
+import { askCompletedReminderChoice, editItemReminder, isReminderPending } from '#features/cards/reminders';
+import type { ReminderTarget } from '#features/cards/reminders/store';
 import { TickedItems } from '#features/cards/todos';
 import { ChatComposer } from './ChatComposer';
 import { ChatGlobalSettings, withGlobalAppearance } from './ChatGlobalSettings';

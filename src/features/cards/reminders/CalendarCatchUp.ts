@@ -1,10 +1,9 @@
 import type { StoredReminder } from '#features/cards/core';
+import { keyOfStored, type ReminderStore } from '#features/cards/reminders/store';
 import { callAt, type Remote } from '#platform';
 import type { CalendarMirror } from './CalendarMirror';
 import type { KeyLocks } from './KeyLocks';
 import { nextTask, portionLength } from './portions';
-import type { ReminderStore } from './ReminderStore';
-import { keyOfStored } from './ReminderTarget';
 import { mirroredReminder } from './reminderTexts';
 
 const firstPauseMillis = 60_000;

@@ -1,25 +1,27 @@
 import { CardReminder } from '#features/cards/core';
+import {
+  isRepeating,
+  keyOfStored,
+  notificationId,
+  type OverdueTodo,
+  placeOf,
+  plannedTimes,
+  ReminderLists,
+  type ReminderPlace,
+  type ReminderState,
+  type ReminderStore,
+  type ReminderTarget,
+  reminderKeyAt,
+  reminderKeyOf,
+  reminderOccurrences,
+} from '#features/cards/reminders/store';
 import { type Clock, type Notifications, type Preferences, type Remote, Time } from '#platform';
 import type { CalendarMirror } from './CalendarMirror';
 import type { CardReminderService } from './CardReminderService';
 import type { CardReminders } from './CardReminders';
 import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
-import type { OverdueTodo } from './findOverdueTodos';
-import { notificationId } from './notificationId';
-import { ReminderLists } from './ReminderLists';
 import type { ReminderSheetResult } from './ReminderSheetResult';
-import type { ReminderState, ReminderStore } from './ReminderStore';
-import {
-  keyOfStored,
-  placeOf,
-  type ReminderPlace,
-  type ReminderTarget,
-  reminderKeyAt,
-  reminderKeyOf,
-} from './ReminderTarget';
-import { isRepeating, reminderOccurrences } from './reminderOccurrences';
 import { mirroredReminder } from './reminderTexts';
-import { plannedTimes } from './ringTimes';
 
 /** A time this near would be over before everything is set. */
 const marginMillis = 1000;

@@ -1,5 +1,6 @@
 import { effect } from '@preact/signals';
 import type { CardsChangeNotifier } from '#features/cards/core';
+import type { DueReminder, ReminderRound, ReminderStore } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
 import {
   type AppBadge,
@@ -14,8 +15,6 @@ import { CalendarCatchUp } from './CalendarCatchUp';
 import type { CalendarMirror } from './CalendarMirror';
 import { KeyLocks } from './KeyLocks';
 import { nextTask, portionLength } from './portions';
-import type { DueReminder, ReminderRound } from './ReminderQueue';
-import type { ReminderStore } from './ReminderStore';
 import { missedText, notificationText } from './reminderTexts';
 
 const hourMillis = 3_600_000;

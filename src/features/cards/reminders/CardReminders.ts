@@ -1,8 +1,7 @@
+import type { OverdueTodo, ReminderTarget } from '#features/cards/reminders/store';
 import type { Time } from '#platform';
 import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
-import type { OverdueTodo } from './findOverdueTodos';
 import type { ReminderSheetResult } from './ReminderSheetResult';
-import type { ReminderTarget } from './ReminderTarget';
 
 /**
  * What the user can do with reminders. Each action stores the change and brings notifications and calendar in line.

@@ -1,7 +1,7 @@
+import type { ReminderTarget } from '#features/cards/reminders/store';
 import type { Clock, Preferences, Time } from '#platform';
 import type { Navigator } from '#ui_kit';
 import type { CardReminders } from './CardReminders';
-import type { ReminderTarget } from './ReminderTarget';
 import type { UserCalendar } from './UserCalendar';
 
 /** What the reminder sheet and the flows around it need. */

@@ -1,9 +1,8 @@
 import type { ReminderRepeat } from '#features/cards/core';
+import { calendarStart, ReminderLists, reminderOccurrences } from '#features/cards/reminders/store';
 import { type CalendarEvent, type CalendarRecurrence, type Preferences, Time } from '#platform';
 import { calendarSignature } from './CalendarLink';
 import type { MirroredReminder } from './CalendarMirror';
-import { ReminderLists } from './ReminderLists';
-import { calendarStart, reminderOccurrences } from './reminderOccurrences';
 
 const durationMillis = 30 * 60_000;
 

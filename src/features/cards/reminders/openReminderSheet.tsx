@@ -1,10 +1,10 @@
 import { CardReminder } from '#features/cards/core';
+import type { ReminderTarget } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
 import { ReminderDateTimeSheet } from './ReminderDateTimeSheet';
 import { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
 import type { ReminderServices } from './ReminderServices';
 import type { ReminderSheetResult } from './ReminderSheetResult';
-import type { ReminderTarget } from './ReminderTarget';
 import { loadReminderAlertDefaults } from './reminderAlertDefaults';
 
 /** Asks when to remind of something; a sheet without an answer was dismissed. */

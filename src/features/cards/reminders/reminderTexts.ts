@@ -1,10 +1,8 @@
 import type { StoredReminder } from '#features/cards/core';
+import { calendarStart, type DueReminder, keyOfStored } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
 import { Time } from '#platform';
 import type { MirroredReminder } from './CalendarMirror';
-import type { DueReminder } from './ReminderQueue';
-import { keyOfStored } from './ReminderTarget';
-import { calendarStart } from './reminderOccurrences';
 
 const calendarTitleLength = 15;
 const characterSegments = new Intl.Segmenter();

@@ -1,7 +1,6 @@
+import { isRepeating, type ReminderTarget } from '#features/cards/reminders/store';
 import { passedMinutes } from './passedMinutes';
 import type { ReminderServices } from './ReminderServices';
-import type { ReminderTarget } from './ReminderTarget';
-import { isRepeating } from './reminderOccurrences';
 import { reminderGlanceText } from './reminderTimeText';
 
 /** What the user sees of a reminder. */

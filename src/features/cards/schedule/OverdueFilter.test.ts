@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
 import { expect, test } from 'vitest';
-import type { OverdueTodo } from '#features/cards/reminders';
+import type { OverdueTodo } from '#features/cards/reminders/store';
 import { OverdueFilter } from './OverdueFilter';
 
 test.each([

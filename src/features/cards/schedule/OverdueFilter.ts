@@ -1,6 +1,6 @@
 import { computed, type ReadonlySignal, signal } from '@preact/signals';
 import { type CardMessagePriority, prioritiesFromHighest } from '#features/cards/core';
-import type { OverdueTodo } from '#features/cards/reminders';
+import type { OverdueTodo } from '#features/cards/reminders/store';
 import { hasWords, plainLetters, searchWords } from '#platform';
 
 interface CardChoice {

@@ -1,4 +1,4 @@
-import { type OverdueTodo, overdueTodoKey } from '#features/cards/reminders';
+import { type OverdueTodo, overdueTodoKey } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
 import { hapticImpactIfEnabled } from '#ui_kit';
 import { type ListGestures, useListGestures } from '#ui_kit/lists';

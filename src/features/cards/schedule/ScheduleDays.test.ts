@@ -6,7 +6,7 @@ import {
   newCardMessage,
   openTestCardStore,
 } from '#features/cards/core';
-import { ReminderStore } from '#features/cards/reminders';
+import { ReminderStore } from '#features/cards/reminders/store';
 import { asRemote, SystemClock, Time } from '#platform';
 import { ScheduleDays } from './ScheduleDays';
 import { ScheduleEntry } from './ScheduleEntry';

@@ -1,6 +1,6 @@
 import { effect, type ReadonlySignal, signal } from '@preact/signals';
 import type { CardsChangeNotifier } from '#features/cards/core';
-import type { OverdueTodo, ReminderStore, StoredSchedule } from '#features/cards/reminders';
+import type { OverdueTodo, ReminderStore, StoredSchedule } from '#features/cards/reminders/store';
 import { addDays, type Clock, callAt, errorText, type Remote, startOfDay, Time } from '#platform';
 import { showTransientMessage } from '#ui_kit';
 import type { ScheduleEntry } from './ScheduleEntry';

@@ -1,5 +1,5 @@
 import type { StoredReminder } from '#features/cards/core';
-import type { ScheduleEntryKind } from '#features/cards/reminders';
+import type { ScheduleEntryKind } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
 
 /** One thing that has its place on a day. */

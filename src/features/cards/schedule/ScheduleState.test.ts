@@ -1,7 +1,7 @@
 import { signal } from '@preact/signals';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openTestCardStore } from '#features/cards/core';
-import { ReminderStore } from '#features/cards/reminders';
+import { ReminderStore } from '#features/cards/reminders/store';
 import { asRemote, SystemClock } from '#platform';
 import { type ScheduleServices, ScheduleState } from './ScheduleState';
 

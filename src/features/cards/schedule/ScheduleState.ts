@@ -1,6 +1,7 @@
 import { computed, type ReadonlySignal, type Signal, signal } from '@preact/signals';
 import type { CardMessagePriority, CardsRepository } from '#features/cards/core';
-import type { OverdueTodo, ReminderServices } from '#features/cards/reminders';
+import type { ReminderServices } from '#features/cards/reminders';
+import type { OverdueTodo } from '#features/cards/reminders/store';
 import { addDays, isSameDay, startOfDay, Time } from '#platform';
 import { hapticTapIfEnabled } from '#ui_kit';
 import { OverdueActions } from './OverdueActions';

@@ -1,5 +1,5 @@
 import type { CardMessage, CardsRepository, StoredReminder } from '#features/cards/core';
-import type { ReminderTarget } from '#features/cards/reminders';
+import type { ReminderTarget } from '#features/cards/reminders/store';
 
 /** The card and item as they are stored now. Null when one of them is gone meanwhile. */
 export async function loadReminderTarget(

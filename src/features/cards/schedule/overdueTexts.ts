@@ -1,4 +1,5 @@
-import { type OverdueTodo, passedMinutes, reminderGlanceText } from '#features/cards/reminders';
+import { passedMinutes, reminderGlanceText } from '#features/cards/reminders';
+import type { OverdueTodo } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
 import { Time } from '#platform';
 import { ScheduleEntry } from './ScheduleEntry';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { CardReminder, type RemindedItem } from '#features/cards/core';
-import type { ScheduleEntryKind } from '#features/cards/reminders';
+import type { ScheduleEntryKind } from '#features/cards/reminders/store';
 import type { ScheduleEntry } from './ScheduleEntry';
 import { countDay, listCompleted, listReminders } from './scheduleLists';
 

@@ -1,4 +1,5 @@
-import { type OverdueTodo, reminderGlanceText } from '#features/cards/reminders';
+import { reminderGlanceText } from '#features/cards/reminders';
+import type { OverdueTodo } from '#features/cards/reminders/store';
 import { Time } from '#platform';
 import { askOverdueSnooze } from './OverdueSnoozeSheet';
 import type { ScheduleState } from './ScheduleState';

@@ -9,12 +9,8 @@ import {
   TodoRules,
   ungroupedTodoGroupId,
 } from '#features/cards/core';
-import {
-  askCompletedReminderChoice,
-  editItemReminder,
-  isReminderPending,
-  type ReminderTarget,
-} from '#features/cards/reminders';
+import { askCompletedReminderChoice, editItemReminder, isReminderPending } from '#features/cards/reminders';
+import type { ReminderTarget } from '#features/cards/reminders/store';
 import { isBlankEntry } from './isBlankEntry';
 import { NoteChange } from './NoteChange';
 import { titleEditorId } from './NoteEditing';

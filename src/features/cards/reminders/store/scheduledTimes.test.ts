@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { CardReminder, type CardReminderSchedule, type StoredReminder } from '#features/cards/core';
-import { at } from './RingingPhone';
+import { Time } from '#platform';
 import { nextTime, scheduledTimes } from './scheduledTimes';
+
+const at = (time: string) => Time.fromDate(new Date(time));
 
 const daily: CardReminderSchedule = {
   repeat: 'daily',

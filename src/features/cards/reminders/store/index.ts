@@ -1,0 +1,17 @@
+export { countForBadge, findOverdueTodos, type OverdueTodo, overdueTodoKey } from './findOverdueTodos';
+export { notificationId } from './notificationId';
+export { ReminderLists } from './ReminderLists';
+export type { DueReminder, ReminderRound } from './ReminderQueue';
+export { type ReminderState, ReminderStore } from './ReminderStore';
+export {
+  keyOfStored,
+  placeOf,
+  type ReminderPlace,
+  type ReminderTarget,
+  reminderKeyAt,
+  reminderKeyOf,
+} from './ReminderTarget';
+export { readSchedule, type ScheduleEntryKind, type StoredSchedule } from './readSchedule';
+export { calendarStart, isRepeating, reminderOccurrences } from './reminderOccurrences';
+export { plannedTimes } from './ringTimes';
+export { nextTime, scheduledTimes } from './scheduledTimes';
