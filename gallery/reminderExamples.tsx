@@ -5,8 +5,8 @@ import {
   editCardReminder,
   editItemReminder,
   showReminderOutcome,
-  UserCalendar,
 } from '#features/cards/reminders';
+import { UserCalendar } from '#features/cards/reminders/calendar';
 import { addDays, RelayHttpTransport, StoredPreferences, SystemClock, WebCredentialStore } from '#platform';
 import { Button, type Navigator } from '#ui_kit';
 import type { Examples } from './gallery';

@@ -5,10 +5,9 @@ import {
   CardReminderActions,
   CardReminderService,
   type CardReminders,
-  DeviceCalendarMirror,
   type ReminderServices,
-  UserCalendar,
 } from '#features/cards/reminders';
+import { DeviceCalendarMirror, UserCalendar } from '#features/cards/reminders/calendar';
 import type { ReminderStore } from '#features/cards/reminders/store';
 import { NoteSettingsStore } from '#features/cards/sticky';
 import { SyncState } from '#features/cards/sync';

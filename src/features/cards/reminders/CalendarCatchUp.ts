@@ -1,7 +1,7 @@
 import type { StoredReminder } from '#features/cards/core';
+import type { CalendarMirror } from '#features/cards/reminders/calendar';
 import { keyOfStored, type ReminderStore } from '#features/cards/reminders/store';
 import { callAt, type Remote } from '#platform';
-import type { CalendarMirror } from './CalendarMirror';
 import type { KeyLocks } from './KeyLocks';
 import { nextTask, portionLength } from './portions';
 import { mirroredReminder } from './reminderTexts';

@@ -1,10 +1,9 @@
+import { type CalendarServerAccount, calendarErrorText, type UserCalendar } from '#features/cards/reminders/calendar';
 import './CalendarServerSheet.css';
 import { useSignal } from '@preact/signals';
 import { allTexts } from '#l10n/later';
 import type { Preferences } from '#platform';
 import { Button, type Navigator, type OpenPage, Sheet, showTransientMessage, TextField } from '#ui_kit';
-import { calendarErrorText } from './calendarErrorText';
-import type { CalendarServerAccount, UserCalendar } from './UserCalendar';
 
 const offeredKey = 'cards_calendar_server_offered_v1';
 

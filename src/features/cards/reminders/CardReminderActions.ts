@@ -1,4 +1,5 @@
 import { CardReminder } from '#features/cards/core';
+import type { CalendarMirror } from '#features/cards/reminders/calendar';
 import {
   isRepeating,
   keyOfStored,
@@ -16,7 +17,6 @@ import {
   reminderOccurrences,
 } from '#features/cards/reminders/store';
 import { type Clock, type Notifications, type Preferences, type Remote, Time } from '#platform';
-import type { CalendarMirror } from './CalendarMirror';
 import type { CardReminderService } from './CardReminderService';
 import type { CardReminders } from './CardReminders';
 import type { CardReminderUpdateResult } from './CardReminderUpdateResult';

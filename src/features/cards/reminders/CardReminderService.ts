@@ -1,5 +1,6 @@
 import { effect } from '@preact/signals';
 import type { CardsChangeNotifier } from '#features/cards/core';
+import type { CalendarMirror } from '#features/cards/reminders/calendar';
 import type { DueReminder, ReminderRound, ReminderStore } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
 import {
@@ -12,7 +13,6 @@ import {
 } from '#platform';
 import { AppBadgeController } from './AppBadgeController';
 import { CalendarCatchUp } from './CalendarCatchUp';
-import type { CalendarMirror } from './CalendarMirror';
 import { KeyLocks } from './KeyLocks';
 import { nextTask, portionLength } from './portions';
 import { missedText, notificationText } from './reminderTexts';

@@ -1,8 +1,8 @@
+import type { UserCalendar } from '#features/cards/reminders/calendar';
 import type { ReminderTarget } from '#features/cards/reminders/store';
 import type { Clock, Preferences, Time } from '#platform';
 import type { Navigator } from '#ui_kit';
 import type { CardReminders } from './CardReminders';
-import type { UserCalendar } from './UserCalendar';
 
 /** What the reminder sheet and the flows around it need. */
 export interface ReminderServices {

@@ -8,12 +8,11 @@ import {
   newCardMessage,
   openTestCardStore,
 } from '#features/cards/core';
+import { type CalendarMirror, DeviceCalendarMirror } from '#features/cards/reminders/calendar';
 import { ReminderStore, type ReminderTarget } from '#features/cards/reminders/store';
 import { asRemote, StoredDeviceCalendar, SystemClock, Time, WebNotifications } from '#platform';
-import type { CalendarMirror } from './CalendarMirror';
 import { CardReminderActions } from './CardReminderActions';
 import { CardReminderService } from './CardReminderService';
-import { DeviceCalendarMirror } from './DeviceCalendarMirror';
 
 /** All between an action of the user and what the system shows, for tests; time is vitest's. */
 export class RingingPhone {

@@ -1,12 +1,10 @@
 export { askArchiveWithReminder, hasPendingReminder, type RemindingCard } from './askArchiveWithReminder';
 export { askCompletedReminderChoice, type CompletedReminderChoice } from './askCompletedReminderChoice';
-export type { MirroredReminder } from './CalendarMirror';
 export { CardReminderActions } from './CardReminderActions';
 export { CardReminderPresetsPage } from './CardReminderPresetsPage';
 export { CardReminderService } from './CardReminderService';
 export type { CardReminders } from './CardReminders';
 export type { CardReminderUpdateResult } from './CardReminderUpdateResult';
-export { DeviceCalendarMirror } from './DeviceCalendarMirror';
 export { editCardReminder, editItemReminder } from './editReminder';
 export { openReminderSheet } from './openReminderSheet';
 export { passedMinutes } from './passedMinutes';
@@ -17,4 +15,3 @@ export { formatPresetDuration } from './reminderPresets';
 export { reminderGlanceText, reminderTimeText } from './reminderTimeText';
 export { isReminderPending, shownReminder } from './shownReminder';
 export { showReminderOutcome } from './showReminderOutcome';
-export { UserCalendar } from './UserCalendar';

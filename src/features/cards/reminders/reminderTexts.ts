@@ -1,8 +1,8 @@
 import type { StoredReminder } from '#features/cards/core';
+import type { MirroredReminder } from '#features/cards/reminders/calendar';
 import { calendarStart, type DueReminder, keyOfStored } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
 import { Time } from '#platform';
-import type { MirroredReminder } from './CalendarMirror';
 
 const calendarTitleLength = 15;
 const characterSegments = new Intl.Segmenter();
