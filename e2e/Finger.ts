@@ -62,19 +62,6 @@ export class Finger {
     await this.lift(start + 0.25);
   }
 
-  /** Taps at the pace of a thumb, which does not wait until a busy machine has answered. */
-  async tapInSeries(places: readonly { readonly x: number; readonly y: number }[]): Promise<void> {
-    const answers: Promise<unknown>[] = [];
-    for (const place of places) {
-      const touch = (type: 'touchStart' | 'touchEnd', touchPoints: (typeof places)[number][]) =>
-        answers.push(this.devTools.send('Input.dispatchTouchEvent', { type, touchPoints }));
-      touch('touchStart', [place]);
-      touch('touchEnd', []);
-      await this.page.waitForTimeout(250); // The pace itself.
-    }
-    await Promise.all(answers);
-  }
-
   /** Another finger touches the screen for a moment, while this one stays. */
   async letAnotherTap(x: number, y: number): Promise<void> {
     const touchPoints = [

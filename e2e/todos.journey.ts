@@ -61,6 +61,17 @@ async function centresOf(controls: Locator, indexes: readonly number[]): Promise
   return boxes.map((box) => ({ x: (box?.x ?? 0) + (box?.width ?? 0) / 2, y: (box?.y ?? 0) + (box?.height ?? 0) / 2 }));
 }
 
+/** Taps at the pace of a thumb: the page's time stands still while a busy machine works on a tap. */
+async function tapInSeries(page: Page, places: readonly { x: number; y: number }[]): Promise<void> {
+  await page.clock.install();
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 100);
+  for (const { x, y } of places) {
+    await page.touchscreen.tap(x, y);
+    await page.clock.runFor(500);
+  }
+  await page.clock.resume();
+}
+
 /** Fingers need 44 px, whatever size a control is drawn in. */
 async function expectTouchArea(controls: Locator): Promise<void> {
   await expect(controls.first()).toBeVisible();
@@ -93,12 +104,12 @@ test('a packing list is ticked with one thumb, folded away and opened again', as
   await openPackingList(page);
   const open = list(page, 'Todos');
   const names = await textsOf(open);
-  await (await Finger.on(page)).tapInSeries(await centresOf(open.getByRole('checkbox'), [1, 2, 3, 4]));
+  await tapInSeries(page, await centresOf(open.getByRole('checkbox'), [1, 2, 3, 4]));
   await expect.poll(() => textsOf(open)).toEqual(names.toSpliced(1, 4));
   await expect.poll(() => textsOf(list(page, 'Completed'))).toEqual(names.slice(1, 5).toReversed());
 
   // What is opened again by mistake waits in its place, too.
-  await (await Finger.on(page)).tapInSeries(await centresOf(list(page, 'Completed').getByRole('checkbox'), [0, 1]));
+  await tapInSeries(page, await centresOf(list(page, 'Completed').getByRole('checkbox'), [0, 1]));
   await expect.poll(() => textsOf(list(page, 'Completed'))).toEqual([names[2], names[1]]);
 
   const count = names.length;
@@ -127,7 +138,7 @@ test('a chat that hides completed todos lets them leave together after a quick s
   }
   const messages = list(page, 'Chat').getByRole('paragraph');
   await expect(messages).toHaveCount(6);
-  await (await Finger.on(page)).tapInSeries(await centresOf(list(page, 'Chat').getByRole('checkbox'), [1, 2, 3]));
+  await tapInSeries(page, await centresOf(list(page, 'Chat').getByRole('checkbox'), [1, 2, 3]));
   await expect(messages).toHaveText(['One', 'Five', 'Six']);
 });
 
