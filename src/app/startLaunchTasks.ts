@@ -4,6 +4,7 @@ import { removeUnnamedFiles } from '#features/cards/core';
 import { presentUpdateDecision } from '#features/settings';
 import { formatTime, WebLifecycle } from '#platform';
 import type { ServiceLocator } from './ServiceLocator';
+import { showSyncUpgradeNotice } from './showSyncUpgradeNotice';
 import { withSettingsServices } from './withSettingsServices';
 
 const firstSeenKey = 'rate_prompt.first_seen_at';
@@ -48,4 +49,5 @@ async function checkForUpdate(services: ServiceLocator, launches: LaunchActionBr
   if (decision?.action === 'force') launches.end();
   await services.appLock.pass(); // Nothing is shown before the lock is open.
   if (decision) await presentUpdateDecision(all, decision);
+  if (decision?.action !== 'force') await showSyncUpgradeNotice(services);
 }
