@@ -44,8 +44,8 @@ export class StoreSync implements SyncService {
   }
 
   /** What the shell calls in the app. */
-  async answerShell(method: string): Promise<boolean | null> {
-    return (await this.open()).answerShell(method);
+  async answerShell(method: string, values: unknown): Promise<boolean | null> {
+    return (await this.open()).answerShell(method, values);
   }
 
   async maintainCloud(action: CloudMaintenance): Promise<void> {

@@ -14,9 +14,9 @@ export function serveNativeShell(sync: Remote<StoreSync>): void {
     const answer = await native.invoke(nativeSyncChannel, 'accountStatus');
     cloudAccount.value = 'result' in answer ? { status: String(answer.result), openSettings } : null;
   };
-  native.serve(nativeSyncChannel, async (method) => {
+  native.serve(nativeSyncChannel, async (method, values) => {
     if (method === 'accountStatusChanged') await readAccount();
-    return sync.answerShell(method);
+    return sync.answerShell(method, values);
   });
   void readAccount();
 }

@@ -13,6 +13,8 @@ export interface BlobTransferState {
     readonly direction: 'uploading' | 'downloading';
     readonly hashes: readonly string[];
     readonly completed: number;
+    /** Of the next one, from 0 to 1, where that is known. */
+    readonly fraction?: number;
   } | null;
   readonly failedUploads: ReadonlyMap<string, BlobTransferFailure>;
   readonly failedDownloads: ReadonlyMap<string, BlobTransferFailure>;

@@ -16,6 +16,7 @@ export class BlobTransfers {
   private readonly failedUploads = new Map<string, BlobTransferFailure>();
   private readonly failedDownloads = new Map<string, BlobTransferFailure>();
   private readonly awaited = new Set<string>();
+  private batch: BlobTransferState['batch'] = null;
 
   constructor(
     private readonly files: Pick<Remote<FileStore>, 'has' | 'read' | 'add'>,
@@ -38,6 +39,12 @@ export class BlobTransfers {
     const attempts = this.deferredUploads.map((hash) => this.failedUploads.get(hash)?.attempts ?? 1);
     if (attempts.length === 0) return null;
     return (retryMinutes[Math.min(Math.max(...attempts), retryMinutes.length) - 1] ?? 0) * 60_000;
+  }
+
+  /** How much of the file that is under way has come or gone. */
+  notePart(direction: string, hash: string, fraction: number): void {
+    const { batch } = this;
+    if (batch?.direction === direction && batch.hashes[batch.completed] === hash) this.tell({ ...batch, fraction });
   }
 
   /** Rejects only when the rest of the batch has to wait; those files are deferred. */
@@ -123,6 +130,7 @@ export class BlobTransfers {
   }
 
   private tell(batch: BlobTransferState['batch']): void {
+    this.batch = batch;
     this.onChange({
       batch,
       failedUploads: new Map(this.failedUploads),

@@ -56,6 +56,10 @@ export class CardsSyncCoordinator {
     return !this.running && session ? session.hasNews() : false;
   }
 
+  notePart(values: unknown): void {
+    this.services.files.notePart(values);
+  }
+
   /** What was in the way may be gone. */
   endPause(): void {
     this.pause.end();
@@ -108,6 +112,8 @@ export class CardsSyncCoordinator {
     const { settings } = this.services;
     this.pause.end();
     this.sessions.forget();
+    const { preferences } = this.services;
+    for (const key of preferences.entries('cards_webdav_sync_cloudkit_native_').keys()) preferences.remove(key);
     await settings.save({ ...(await settings.load()), enabled: false });
     settings.updateStatus({ lastSyncedAt: null, lastPushedAt: null, lastPulledAt: null });
   }

@@ -1,17 +1,21 @@
 import { expect, test } from 'vitest';
 import { openCloudDevices, titlesOn } from './openCloudDevices';
 
-async function openUnequalDevices() {
+async function openUnequalDevices(hasRecords = true) {
   const { cloud, devices } = await openCloudDevices(2);
   const [phone, tablet] = devices;
+  for (const device of devices) device.shell.hasRecords = hasRecords;
   phone.store.createThread({ title: 'Shopping' });
   for (const device of [phone, tablet, phone]) await device.sync();
   tablet.store.createThread({ title: 'Only on the tablet' });
   return { cloud, phone, tablet };
 }
 
-test('this device takes over the copy in the cloud, and others lose nothing by it', async () => {
-  const { phone, tablet } = await openUnequalDevices();
+test.each([
+  ['records', true],
+  ['documents', false],
+])('this device takes over what the cloud has as %s, and others lose nothing by it', async (_, hasRecords) => {
+  const { phone, tablet } = await openUnequalDevices(hasRecords);
   await tablet.coordinator.maintainCloud('replaceLocal');
   expect(titlesOn(tablet)).toEqual(['Shopping']);
   expect(tablet.status).toMatchObject({ lastError: null, lastPulledAt: expect.anything() });

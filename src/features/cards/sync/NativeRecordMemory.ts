@@ -9,6 +9,10 @@ export type KnownRecord = Pick<
   'payloadHash' | 'updatedAtMicros' | 'updatedByDevice' | 'systemFieldsBase64'
 >;
 
+interface SeenRecord extends EntityName, KnownRecord {
+  readonly serverChangeTag?: string | null;
+}
+
 /** What this device remembers of the records in the platform's cloud. */
 export class NativeRecordMemory {
   constructor(
@@ -54,29 +58,35 @@ export class NativeRecordMemory {
     };
   }
 
-  async save(record: EntityName & KnownRecord, serverChangeTag: string | null = null): Promise<void> {
-    const recordName = await nativeRecordName(record);
-    this.sql.run(
-      `INSERT OR REPLACE INTO cards_sync_native_record_meta (entity_type, entity_id, record_name, payload_hash,
-         server_change_tag, system_fields_blob, updated_at_micros, updated_by_device, last_published_at_micros)
-       VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-      [
-        record.entityType,
-        record.entityId,
-        recordName,
-        record.payloadHash,
-        serverChangeTag,
-        decodeSystemFields(record.systemFieldsBase64),
-        record.updatedAtMicros,
-        record.updatedByDevice,
-        this.clock.nowMicros(),
-      ],
-    );
+  async save(records: readonly SeenRecord[]): Promise<void> {
+    const names = await Promise.all(records.map(nativeRecordName));
+    const now = this.clock.nowMicros();
+    this.sql.transaction(() => {
+      for (const [place, record] of records.entries()) {
+        this.sql.run(
+          `INSERT OR REPLACE INTO cards_sync_native_record_meta (entity_type, entity_id, record_name, payload_hash,
+             server_change_tag, system_fields_blob, updated_at_micros, updated_by_device, last_published_at_micros)
+           VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+          [
+            record.entityType,
+            record.entityId,
+            names[place] ?? '',
+            record.payloadHash,
+            record.serverChangeTag ?? null,
+            decodeSystemFields(record.systemFieldsBase64),
+            record.updatedAtMicros,
+            record.updatedByDevice,
+            now,
+          ],
+        );
+      }
+    });
   }
 
-  /** For a record that this device has not seen; what it holds stays unknown. */
-  async saveSystemFields(entity: EntityName, systemFieldsBase64: string): Promise<void> {
-    await this.save({ ...entity, payloadHash: '', updatedAtMicros: 0, updatedByDevice: '', systemFieldsBase64 });
+  /** Of a record that this device has not seen; what it holds stays unknown. */
+  async saveSystemFields({ entityType, entityId }: EntityName, systemFieldsBase64: string): Promise<void> {
+    const unknown = { payloadHash: '', updatedAtMicros: 0, updatedByDevice: '' };
+    await this.save([{ entityType, entityId, ...unknown, systemFieldsBase64 }]);
   }
 }
 

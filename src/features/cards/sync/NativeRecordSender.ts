@@ -11,12 +11,6 @@ export interface UnsentEntity extends Pick<CardsSyncOperation, 'entityType' | 'e
   readonly changes: readonly CardsSyncOperation[];
 }
 
-export interface SendResult {
-  readonly acceptedCount: number;
-  /** Changes that have to wait for the next run. */
-  readonly deferred: readonly CardsSyncOperation[];
-}
-
 const longestList = 5;
 
 /** Sends entities as records, each as it is now. */
@@ -30,7 +24,8 @@ export class NativeRecordSender {
     private readonly takeInChanges: () => Promise<unknown>,
   ) {}
 
-  async send(entities: readonly UnsentEntity[], retriesConflicts = true): Promise<SendResult> {
+  /** Gives those that have to wait for the next run. */
+  async send(entities: readonly UnsentEntity[], retriesConflicts = true): Promise<readonly UnsentEntity[]> {
     const { place, bridge, exchange } = this;
     const states = entities.map((entity) => {
       const state = exchange.describeEntity(entity);
@@ -49,56 +44,49 @@ export class NativeRecordSender {
     place.record('native_send_changes_outcomes', { outcomeCount: outcomes.size });
 
     const refused: (readonly [UnsentEntity, CardsNativeSendOutcome | undefined])[] = [];
-    let acceptedCount = 0;
+    const accepted: Parameters<NativeRecordMemory['save']>[0][number][] = [];
+    const settled: UnsentEntity[] = [];
     for (const entity of entities) {
       const key = entityKeyOf(entity);
       const [record, outcome] = [records.get(key), outcomes.get(key)];
-      if (record && !outcome?.accepted) refused.push([entity, outcome]);
-      else {
-        if (record && outcome) await this.keepAccepted(record, outcome);
-        exchange.deletePendingOperations(entity.changes.map(({ opId }) => opId));
-        acceptedCount++;
+      if (record && !outcome?.accepted) {
+        refused.push([entity, outcome]);
+        continue;
       }
+      settled.push(entity);
+      if (!record || !outcome) continue;
+      const systemFieldsBase64 = outcome.systemFieldsBase64 ?? record.systemFieldsBase64;
+      accepted.push({ ...record, systemFieldsBase64, serverChangeTag: outcome.serverChangeTag });
     }
+    await this.memory.save(accepted);
+    exchange.deletePendingOperations(settled.flatMap(({ changes }) => changes.map(({ opId }) => opId)));
     const failures = refused.flatMap(([, outcome]) => (outcome && !isDeferrable(outcome) ? [outcome] : []));
     const conflicts = refused.filter(([, outcome]) => outcome && isConflict(outcome));
     const retried = retriesConflicts && failures.length === 0 ? conflicts : [];
     const again = new Set(retried.map(([entity]) => entity));
     const deferred = refused
       .filter(([entity, outcome]) => !again.has(entity) && (!outcome || isDeferrable(outcome)))
-      .flatMap(([entity]) => entity.changes);
-    exchange.deferPendingOperations(deferred.map(({ opId }) => opId));
+      .map(([entity]) => entity);
+    exchange.deferPendingOperations(deferred.flatMap(({ changes }) => changes.map(({ opId }) => opId)));
     if (failures.length > 0) throw cloudFailure(failureText(failures));
-    if (retried.length === 0) return { acceptedCount, deferred };
-    const result = await this.sendAgain(retried, records);
-    return { acceptedCount: acceptedCount + result.acceptedCount, deferred: [...deferred, ...result.deferred] };
-  }
-
-  private async keepAccepted(record: CardsNativeSyncRecord, outcome: CardsNativeSendOutcome): Promise<void> {
-    const systemFieldsBase64 = outcome.systemFieldsBase64 ?? record.systemFieldsBase64;
-    await this.memory.save({ ...record, systemFieldsBase64 }, outcome.serverChangeTag);
+    return retried.length === 0 ? deferred : [...deferred, ...(await this.sendAgain(retried, records))];
   }
 
   /** Another device wrote these meanwhile. Only what still wins over that may take its place. */
   private async sendAgain(
     conflicts: readonly (readonly [UnsentEntity, CardsNativeSendOutcome | undefined])[],
     sent: ReadonlyMap<string, CardsNativeSyncRecord>,
-  ): Promise<SendResult> {
+  ): Promise<readonly UnsentEntity[]> {
     await this.takeInChanges();
-    for (const [entity, outcome] of conflicts) {
-      const isFetched =
-        this.memory.find(entity)?.systemFieldsBase64 !== sent.get(entityKeyOf(entity))?.systemFieldsBase64;
-      const fields = outcome?.systemFieldsBase64;
-      if (!isFetched && fields) await this.memory.saveSystemFields(entity, fields);
-    }
     const waiting = new Set(this.exchange.listPendingIds());
-    const left = conflicts
-      .map(([entity]) => entity)
-      .filter(({ changes }) => changes.some(({ opId }) => waiting.has(opId)));
-    const settledCount = conflicts.length - left.length;
-    if (left.length === 0) return { acceptedCount: settledCount, deferred: [] };
-    const { acceptedCount, deferred } = await this.send(left, false);
-    return { acceptedCount: acceptedCount + settledCount, deferred };
+    const left: UnsentEntity[] = [];
+    for (const [entity, outcome] of conflicts) {
+      const fields = sent.get(entityKeyOf(entity))?.systemFieldsBase64;
+      const isFetched = this.memory.find(entity)?.systemFieldsBase64 !== fields;
+      if (!isFetched) await this.memory.saveSystemFields(entity, outcome?.systemFieldsBase64 ?? '');
+      if (!isFetched || entity.changes.some(({ opId }) => waiting.has(opId))) left.push(entity);
+    }
+    return left.length > 0 ? this.send(left, false) : [];
   }
 }
 

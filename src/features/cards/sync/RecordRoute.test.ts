@@ -85,3 +85,26 @@ test('a full cloud says what to do', async () => {
   await expect(phone.sync()).rejects.toThrow('[ck_quota_exceeded]');
   expect(describeSyncIssue(phone.status.lastError ?? '')).toMatch(/^Your iCloud storage is full. Free up space/);
 });
+
+test.each([
+  ['the middle of a file', '', 'uploading', 0.5, 0.5],
+  ['more than there is', '', 'uploading', 1.7, 1],
+  ['another way to write the file', ' ', 'uploading', 0.5, 0.5],
+  ['another file', 'a', 'uploading', 0.5, undefined],
+  ['the other direction', '', 'downloading', 0.5, undefined],
+  ['no number', '', 'uploading', '0.5', undefined],
+])('the shell tells of %s on its way', async (_, prefix, direction, fraction, shown) => {
+  const { devices } = await openCloudDevices(1);
+  const [phone] = devices;
+  const { hash } = await phone.files.add(new Blob(['a photo']));
+  const chatSettings = { stickyBackgroundImagePath: cardsBlobRelativePath(hash) };
+  phone.store.changeThread(phone.store.createThread({ title: 'Trip' }).id, { chatSettings });
+  const parts: unknown[] = [];
+  phone.shell.onCall = () => {
+    if (phone.shell.calls.at(-1) !== 'uploadBlob') return;
+    phone.coordinator.notePart({ direction, sha256Hex: prefix + hash.toUpperCase(), fraction });
+    parts.push(phone.transferState.batch?.fraction);
+  };
+  await phone.sync();
+  expect(parts).toEqual([shown]);
+});

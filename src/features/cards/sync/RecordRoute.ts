@@ -76,8 +76,9 @@ export class RecordRoute implements SyncRoute {
       if (batch.length === 0) break;
       this.record('native_pending_operations_push', { count: batch.length, pushedCount: sentCount });
       this.tell('pushing', sentCount, sentCount + batch.length);
-      const result = await this.sender.send(entitiesOf(batch));
-      for (const change of result.deferred) deferred.set(change.opId, change);
+      for (const { changes } of await this.sender.send(entitiesOf(batch))) {
+        for (const change of changes) deferred.set(change.opId, change);
+      }
       sentCount += batch.length;
     }
     await this.saveToken();
@@ -119,15 +120,17 @@ export class RecordRoute implements SyncRoute {
     }
     const all = [...entities.values()];
     let completed = 0;
+    let leftCount = 0;
     this.tell('pushing', completed, all.length);
     for (let start = 0; start < all.length; start += batchLength) {
       const batch = all.slice(start, start + batchLength);
       const unsent: UnsentEntity[] = [];
       for (const entity of batch) if (!(await this.isSent(entity))) unsent.push(entity);
-      if (unsent.length > 0) await this.sender.send(unsent);
+      if (unsent.length > 0) leftCount += (await this.sender.send(unsent)).length;
       completed += batch.length;
       this.tell('pushing', completed, all.length);
     }
+    if (leftCount > 0) throw cloudFailure(`CloudKit native save failed for ${leftCount} record(s): not sent`);
     this.state.markBootstrapped();
   }
 
@@ -159,7 +162,7 @@ export class RecordRoute implements SyncRoute {
       for (const { error } of exchange.applyIncomingOperations(batch)) this.record('v2_operation_omitted', { error });
       await new Promise((resolve) => setTimeout(resolve)); // Others use the database meanwhile.
     }
-    for (const record of records) if (record.entityId) await this.memory.save(record);
+    await this.memory.save(records.filter(({ entityId }) => entityId));
     exchange.sendWhereLater(latestOf(operations));
     return records.length;
   }

@@ -21,6 +21,14 @@ export class SyncFiles {
     return this.retry.failures > 0 && this.clock.now().micros >= this.retry.atMicros;
   }
 
+  /** As a native shell tells it; other things that it says are left out. */
+  notePart(values: unknown): void {
+    const { direction, sha256Hex, fraction } = Object(values) as Readonly<Record<string, unknown>>;
+    if (typeof sha256Hex !== 'string' || typeof fraction !== 'number') return;
+    const part = Math.min(1, Math.max(0, fraction));
+    this.transfers.notePart(String(direction), sha256Hex.trim().toLowerCase(), part);
+  }
+
   /** Those that this device has; the others come from the device that has them. */
   async send(place: FilePlace, hashes: readonly string[]): Promise<void> {
     await this.early.catch(() => {}); // What it could not send is tried again here.

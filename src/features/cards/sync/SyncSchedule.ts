@@ -73,8 +73,11 @@ export class SyncSchedule implements SyncService {
   }
 
   /** What a native shell calls in the app. It waits for the answer before it lets the app sleep. */
-  async answerShell(method: string): Promise<boolean | null> {
-    if (method === 'blobTransferProgress') return null; // Files are counted as a whole.
+  async answerShell(method: string, values: unknown): Promise<boolean | null> {
+    if (method === 'blobTransferProgress') {
+      this.coordinator.notePart(values);
+      return null;
+    }
     if (method === 'accountStatusChanged') this.coordinator.endPause();
     else if (method !== 'remoteChangeNotification') throw new Error(`Not implemented: ${method}`);
     return this.run('cloudkit_push').then(

@@ -1,6 +1,7 @@
 import { ExchangingDevice } from '#features/cards/core';
 import { asRemote, type FileStore, PreferencesTable, type Sql } from '#platform';
 import { BlobPresence } from './BlobPresence';
+import { BlobTransferState } from './BlobTransferState';
 import { BlobTransfers } from './BlobTransfers';
 import { CardsCloudBackends } from './CardsCloudBackends';
 import { CardsSyncCoordinator, type CardsSyncServices } from './CardsSyncCoordinator';
@@ -26,6 +27,7 @@ export class SyncingDevice extends ExchangingDevice {
   /** The way into the platform's cloud. */
   shell = new FakeNativeShell(new FakeNativeCloud());
   coordinator!: CardsSyncCoordinator;
+  transferState: BlobTransferState = BlobTransferState.idle;
   private isSetUp = false;
 
   constructor(
@@ -48,7 +50,9 @@ export class SyncingDevice extends ExchangingDevice {
     const { sql, clock } = this;
     const { exchange } = this.store;
     const connect = () => this.remote;
-    const transfers = new BlobTransfers(asRemote(this.files), new BlobPresence(sql, clock), () => {});
+    const transfers = new BlobTransfers(asRemote(this.files), new BlobPresence(sql, clock), (state) => {
+      this.transferState = state;
+    });
     const files = new SyncFiles(asRemote(this.files), transfers, exchange, clock);
     const services = { sql, clock, preferences, exchange, settings: store, files, connect };
     const openCloud: CardsSyncServices['openCloud'] = async (record, tell) =>

@@ -33,7 +33,10 @@ const syncActions: Readonly<
     await arrive();
   },
   /** Its user decides for the platform's cloud, or against it. */
-  changeBackend: (device, a) => device.start({ backend: backendOf(a) }),
+  changeBackend: async (device, a, b) => {
+    device.shell.hasRecords ||= b % 2 === 0; // After an update of its system.
+    await device.start({ backend: backendOf(a) });
+  },
   clearServer: async (_device, _a, _b, server) => server.clear(),
   /** A user far away, or a phone that lost its time. */
   setClockOff: async (device, a) => device.clock.advance(a % 2 === 0 ? 3600 : -3600),
@@ -81,12 +84,14 @@ async function run(
   databases: readonly Sql[],
   server: FakeSyncServer,
   finalBackend: CardsSyncBackend | null,
+  areOld: boolean,
 ): Promise<void> {
   const files = await OpfsFileStore.open(memoryFolder());
   const devices = databases.map((sql, number) => new SyncingDevice(sql, number, server, files));
   const cloud = new FakeNativeCloud();
   for (const [number, device] of devices.entries()) {
     device.shell = new FakeNativeShell(cloud);
+    device.shell.hasRecords = !areOld;
     await device.start(finalBackend ? { backend: backendOf(number) } : {});
   }
   const sent: CardsSyncOperation[] = [];
@@ -108,7 +113,10 @@ async function run(
     if (sync) await sending(device, () => sync(device, a, b, server)).catch(() => {});
     else randomActions[action as keyof typeof randomActions](device.store, a, b, device);
   }
-  if (finalBackend) for (const device of devices) await device.start({ backend: finalBackend });
+  for (const device of finalBackend ? devices : []) {
+    device.shell.hasRecords = true;
+    await device.start({ backend: finalBackend ?? 'webDav' });
+  }
   let isSettled = false;
   for (let round = 1; !isSettled; round++) {
     expect(round).toBeLessThan(12);
@@ -142,6 +150,7 @@ export async function failureOf(steps: readonly RandomStep[], seed: number, hasC
       databases,
       new FakeSyncServer(pick(serverHabits, Math.floor(seed / 3))),
       hasCloud ? backendOf(seed) : null,
+      seed % 4 > 1,
     );
     return null;
   } catch (error) {

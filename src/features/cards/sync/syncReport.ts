@@ -27,7 +27,7 @@ export function syncReport({ now, locale, settings, status, progress, transfers,
   return [
     `Corvelin sync diagnostics\ngeneratedAt: ${formatTime(now)}\nlocale: ${locale}`,
     section('config', {
-      provider: 'WebDAV',
+      provider: CardsSyncSettings.backendLabel(settings),
       enabled: settings.enabled,
       configured: CardsSyncSettings.isConfigured(settings),
       target: CardsSyncSettings.targetLabel(settings),

@@ -66,10 +66,10 @@ export function syncProgressText({ progress, transfers }: Pick<SyncState, 'progr
 
 const withoutDots = (text: string) => text.replace(/(\.{3}|…)$/, '').trim();
 
-function batchText({ direction, completed, hashes }: NonNullable<BlobTransferState['batch']>): string {
+function batchText({ direction, completed, hashes, fraction = 0 }: NonNullable<BlobTransferState['batch']>): string {
   const t = texts.value;
   const label = withoutDots(direction === 'uploading' ? t.uploadingAttachments : t.downloadingAttachments);
-  return `${label} · ${Math.round((completed / hashes.length) * 100)}%`;
+  return `${label} · ${Math.round(((completed + fraction) / hashes.length) * 100)}%`;
 }
 
 /** The files that come and go between the runs; null when all are where they belong, or wait for another device. */
