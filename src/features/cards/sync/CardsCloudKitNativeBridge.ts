@@ -5,7 +5,14 @@ import { RemoteFailure } from './SyncRemote';
 
 export const nativeSyncChannel = 'corvelin/cloudkit_native_sync';
 
-/** The records in the platform's cloud, as the native shell reaches them. It fails with a `RemoteFailure` alone. */
+/**
+ * The records in the platform's cloud, as the native shell reaches them. It fails with a `RemoteFailure` alone.
+ *
+ * Besides what stands here the shell answers `accountStatus` with `available`, `no_account`, `restricted`,
+ * `could_not_determine` or `temporarily_unavailable`. It calls `accountStatusChanged`, `remoteChangeNotification` and
+ * `blobTransferProgress` with `direction`, `sha256Hex` and `fraction`. Its failures name their code: `[ck_quota_exceeded]`,
+ * or how long to wait: `retryAfter=2.5s`.
+ */
 export class CardsCloudKitNativeBridge {
   constructor(private readonly native: Remote<NativeChannel>) {}
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { cardsBlobRelativePath } from '#features/cards/core';
 import { PreferencesTable } from '#platform';
 import { CardsNativeMigrationProgress } from './CardsNativeMigrationProgress';
 import { openCloudDevices, titlesOn } from './openCloudDevices';
@@ -82,8 +83,15 @@ test('another account gets all notes of this device, and the first one nothing m
   await tablet.sync();
   phone.shell.cloud = other;
   phone.shell.accountId = 'ben';
-  phone.store.createThread({ title: 'Holidays' });
+  const holidays = phone.store.createThread({ title: 'Holidays' });
+  const { hash } = await phone.files.add(new Blob(['a photo']));
+  const chatSettings = { stickyBackgroundImagePath: cardsBlobRelativePath(hash) };
+  phone.store.changeThread(holidays.id, { chatSettings });
+  await phone.coordinator.sendFilesEarly();
+  expect(await phone.coordinator.hasNews()).toBe(false);
+  expect(other.blobs.size, 'files before their notes').toBe(0);
   await phone.sync();
+  expect(other.blobs.size).toBe(1);
   await tablet.sync();
   expect(titlesOn(tablet)).toEqual(['Holidays', 'Of the other account', 'Shopping']);
   expect(cloud.version).toBe(before);

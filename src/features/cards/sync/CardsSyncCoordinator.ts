@@ -96,6 +96,7 @@ export class CardsSyncCoordinator {
       try {
         const stored = await settings.load();
         if (stored.backend === 'webDav') throw new Error('Configure iCloud sync first');
+        await this.transfers; // They would count files as sent that are about to be deleted.
         await (await this.sessions.openCloud()).maintain(action, stored);
         this.sessions.forget();
         this.pause.end();

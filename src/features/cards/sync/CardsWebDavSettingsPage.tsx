@@ -9,6 +9,7 @@ import {
   type Navigator,
   SettingsNote,
   SettingsSection,
+  showTransientMessage,
   TextField,
 } from '#ui_kit';
 import { CardsSyncSettings } from './CardsSyncSettings';
@@ -69,10 +70,10 @@ export function CardsWebDavSettingsPage({ sync, navigator, onSaved }: CardsWebDa
     { name: 'password', label: t.password, type: 'password', autocomplete: 'current-password' },
   ] as const;
   const isInCloud = form.value.backend !== 'webDav';
-  const saveCloud = async () => {
-    await sync.save({ ...form.value, enabled: form.value.enabled || !sync.isConfigured });
-    onSaved();
-  };
+  const saveCloud = () =>
+    sync
+      .save({ ...form.value, enabled: form.value.enabled || !sync.isConfigured })
+      .then(onSaved, (error) => showTransientMessage(t.saveFailedWithError(errorText(error))));
   const methods = (
     <SettingsSection title={t.syncMethodTitle}>
       <GroupedChoiceRow

@@ -127,6 +127,7 @@ export class RecordRoute implements SyncRoute {
       const unsent: UnsentEntity[] = [];
       for (const entity of batch) if (!(await this.isSent(entity))) unsent.push(entity);
       if (unsent.length > 0) leftCount += (await this.sender.send(unsent)).length;
+      await giveWay();
       completed += batch.length;
       this.tell('pushing', completed, all.length);
     }
@@ -160,7 +161,7 @@ export class RecordRoute implements SyncRoute {
     for (let start = 0; start < operations.length; start += batchLength) {
       const batch = operations.slice(start, start + batchLength);
       for (const { error } of exchange.applyIncomingOperations(batch)) this.record('v2_operation_omitted', { error });
-      await new Promise((resolve) => setTimeout(resolve)); // Others use the database meanwhile.
+      await giveWay();
     }
     await this.memory.save(records.filter(({ entityId }) => entityId));
     exchange.sendWhereLater(latestOf(operations));
@@ -171,6 +172,9 @@ export class RecordRoute implements SyncRoute {
     this.memory.saveChangeToken(await this.services.bridge.exportState());
   }
 }
+
+/** Others use the database meanwhile. */
+const giveWay = () => new Promise((resolve) => setTimeout(resolve));
 
 function entitiesOf(operations: readonly CardsSyncOperation[]): readonly UnsentEntity[] {
   const entities = new Map<string, CardsSyncOperation[]>();

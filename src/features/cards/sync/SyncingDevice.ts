@@ -7,6 +7,7 @@ import { CardsCloudBackends } from './CardsCloudBackends';
 import { CardsSyncCoordinator, type CardsSyncServices } from './CardsSyncCoordinator';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
+import type { CloudBackends } from './CloudBackends';
 import { FakeNativeCloud, FakeNativeShell } from './FakeNativeCloud';
 import { FaultyRemote, type RemoteFault } from './FaultyRemote';
 import { SyncFiles } from './SyncFiles';
@@ -27,6 +28,7 @@ export class SyncingDevice extends ExchangingDevice {
   /** The way into the platform's cloud. */
   shell = new FakeNativeShell(new FakeNativeCloud());
   coordinator!: CardsSyncCoordinator;
+  openCloud!: (...progress: Partial<Parameters<CardsSyncServices['openCloud']>>) => Promise<CloudBackends>;
   transferState: BlobTransferState = BlobTransferState.idle;
   private isSetUp = false;
 
@@ -55,9 +57,9 @@ export class SyncingDevice extends ExchangingDevice {
     });
     const files = new SyncFiles(asRemote(this.files), transfers, exchange, clock);
     const services = { sql, clock, preferences, exchange, settings: store, files, connect };
-    const openCloud: CardsSyncServices['openCloud'] = async (record, tell) =>
+    this.openCloud = async (record = () => {}, tell = () => {}) =>
       new CardsCloudBackends({ ...services, native: asRemote(this.shell) }, record, tell);
-    this.coordinator = new CardsSyncCoordinator({ ...services, openCloud });
+    this.coordinator = new CardsSyncCoordinator({ ...services, openCloud: this.openCloud });
   }
 
   /** One request goes wrong, wherever it leads. */
