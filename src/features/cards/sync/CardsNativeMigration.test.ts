@@ -97,3 +97,24 @@ test('another account gets all notes of this device, and the first one nothing m
   expect(cloud.version).toBe(before);
   expect(progressOf(phone)).toMatchObject({ phase: 'completed', accountId: 'ben' });
 });
+
+test('an account that signs out in the middle of the move is not forgotten', async () => {
+  const { devices } = await openCloudDevices(1);
+  const [phone] = devices;
+  phone.store.createThread({ title: 'Shopping' });
+  phone.shell.onCall = () => {
+    if (phone.shell.calls.at(-1) === 'uploadFormat') phone.shell.failAfter(0, 'offline');
+  };
+  await expect(phone.sync()).rejects.toThrow();
+  phone.shell.heal();
+  phone.shell.onCall = () => {};
+  phone.shell.accountId = null;
+  phone.coordinator.endPause();
+  await phone.sync().catch(() => {});
+  const { cloud } = await openCloudDevices(1);
+  phone.shell.cloud = cloud;
+  phone.shell.accountId = 'ben';
+  phone.coordinator.endPause();
+  await phone.sync();
+  expect(cloud.records.size).toBe(4); // With the three lists.
+});

@@ -50,7 +50,7 @@ export class CardsNativeMigration {
     const accountId = await this.services.bridge.readAccountId();
     this.save({
       phase: 'completed',
-      accountId,
+      accountId: accountId ?? this.progress.accountId,
       failureCount: 0,
       retryAfter: null,
       legacyCleanupGraceUntil: this.timeIn(cleanupDelayMillis),
@@ -90,10 +90,10 @@ export class CardsNativeMigration {
 
   private async move(settings: CardsSyncSettings, accountId: string | null): Promise<CardsSyncSettings> {
     const { clock, settings: store } = this.services;
-    const { retryAfter, startedAt } = this.progress;
+    const { retryAfter, startedAt, accountId: known } = this.progress;
     if (retryAfter && clock.now().micros < retryAfter.micros) return settings;
     try {
-      this.save({ accountId, startedAt: startedAt ?? clock.now() });
+      this.save({ accountId: accountId ?? known, startedAt: startedAt ?? clock.now() });
       await this.takeOverDocuments(settings);
       await this.publish(settings);
       await this.complete();

@@ -20,6 +20,7 @@ import {
 } from '#ui_kit';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import { CardsWebDavSettingsPage } from './CardsWebDavSettingsPage';
+import { cloudAccount } from './cloudAccount';
 import type { SyncState } from './SyncState';
 import { describeSyncIssue, syncIssue, syncSummary } from './syncSummary';
 
@@ -33,7 +34,8 @@ export interface SyncViewServices {
 export async function openSync(services: SyncViewServices): Promise<void> {
   const { sync, navigator } = services;
   if (!sync.isConfigured) return openServer(services);
-  const cloud = sync.settings.backend === 'webDav' ? null : await import('./cloudViews');
+  const isInCloud = sync.settings.backend !== 'webDav' && cloudAccount.value !== null;
+  const cloud = isInCloud ? await import('./cloudViews').catch(() => null) : null; // The host may be out of reach.
   void navigator.push((page) => <SyncSheet services={services} cloud={cloud} onClose={() => page.close()} />, 'sheet');
 }
 
