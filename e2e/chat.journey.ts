@@ -181,7 +181,7 @@ test('a long quote can be read to its end', async ({ phone }) => {
   await page.getByRole('button', { name: 'Send' }).tap();
   await quote(page, messages(page));
   await page.getByRole('button', { name: /^Me: Line 1/ }).tap();
-  const whole = page.locator('.navigator-layer:not([inert])').getByText(lines);
+  const whole = page.locator('[data-top]').getByText(lines);
   await expect(whole).toHaveCount(1); // The page above is there.
   const finger = await Finger.on(page);
   await finger.press(whole);

@@ -136,3 +136,29 @@ test('a card grows into its note, unless the user wants no page transitions', as
   await page.getByRole('button', { name: 'Notes', exact: true }).tap();
   expect(await widthAtFirst()).toBe(390);
 });
+
+test('a page below another is shut out, even while the other one still arrives', async ({ phone }) => {
+  const { page } = phone;
+  const below = page.getByRole('button', { name: 'New note' });
+  await below.evaluate((button) => button.setAttribute('data-below', ''));
+  /** What of the page below can be reached in some frame, until the page above has long arrived. */
+  const reached = await below.evaluate(async (button: HTMLElement) => {
+    const layer = button.closest('.navigator-page');
+    button.click();
+    while (!layer?.nextElementSibling?.matches('.navigator-page')) await new Promise(requestAnimationFrame);
+    const isBelow = (element: Element | null) => element !== layer && layer.contains(element);
+    const found = new Set<string>();
+    for (const end = performance.now() + 600; performance.now() < end; await new Promise(requestAnimationFrame)) {
+      button.focus();
+      if (isBelow(document.activeElement)) found.add('focus');
+      if (isBelow(document.elementFromPoint(1, innerHeight / 2))) found.add('touch'); // The other page comes from the right.
+    }
+    return [...found];
+  });
+  expect(reached).toEqual([]);
+  await expect(below).toHaveCount(0); // Screen readers do not find it either.
+  for (let press = 0; press < 30; press++) {
+    await page.keyboard.press('Tab');
+    await expect(page.locator('[data-below]:focus')).toHaveCount(0);
+  }
+});

@@ -6,6 +6,11 @@ import type { Layer, Navigator } from './Navigator';
 import { SnackBarHost } from './SnackBar';
 import { watchTaps } from './watchTaps';
 
+/** Browsers that leave out a covered page by themselves need no `inert` for it, which would style all of it anew. */
+const leavesOutCovered = () => {
+  return CSS.supports('(transition-behavior: allow-discrete) and (content-visibility: hidden)');
+};
+
 /** Shows the open layers above each other. Only the top one can be used; pages below keep their state and scroll place. */
 export function NavigatorView({ navigator }: { readonly navigator: Navigator }) {
   const layers = navigator.layers.value;
@@ -20,6 +25,15 @@ export function NavigatorView({ navigator }: { readonly navigator: Navigator }) 
     return () => document.removeEventListener('keydown', onKeyDown);
   }, [navigator]);
   useEffect(watchTaps, []);
+  useEffect(() => {
+    // A covered page can still be focused until the one above has arrived.
+    const keepOut = ({ target }: FocusEvent) => {
+      if (!(target as Element).closest('[data-state=covered]')) return;
+      document.querySelector<HTMLElement>('[data-top]')?.focus({ preventScroll: true });
+    };
+    document.addEventListener('focusin', keepOut);
+    return () => document.removeEventListener('focusin', keepOut);
+  }, []);
   useEffect(() => {
     document.body.addEventListener('touchstart', () => {}, { passive: true }); // Safari shows no pressed buttons without one.
   }, []);
@@ -76,7 +90,9 @@ function LayerView({ layer, isTop, isCovered, onClosed }: LayerViewProps) {
       ref={element}
       class={`navigator-layer navigator-${layer.kind}`}
       data-state={isClosing ? 'closing' : isCovered ? 'covered' : 'open'}
-      inert={!isTop}
+      data-top={isTop || undefined}
+      aria-hidden={isCovered || undefined}
+      inert={!isTop && !(isCovered && leavesOutCovered())}
       tabIndex={-1}
     >
       {layer.content}

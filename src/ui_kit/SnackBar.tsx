@@ -74,7 +74,7 @@ export function SnackBarHost({ topLayerId }: { readonly topLayerId: number | und
 /** What is marked with `data-lower-bar` on the top page can still be used while a message is shown. */
 function lowerBarHeight(host: Element): number {
   const { bottom } = host.getBoundingClientRect();
-  const bars = document.querySelectorAll('.navigator-layer:not([inert]) [data-lower-bar]');
+  const bars = document.querySelectorAll('[data-top] [data-lower-bar]');
   const heights = [...bars].map((bar) => bottom - bar.getBoundingClientRect().top);
   return Math.max(0, ...heights.filter((height) => height < bottom / 2)); // The add button can be anywhere.
 }

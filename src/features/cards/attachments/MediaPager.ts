@@ -198,7 +198,7 @@ export class MediaPager {
       });
     }
     pages.on('keydown', (event) => {
-      if (pages.element?.closest('[inert]')) event.preventDefault(); // Something lies above.
+      if (!pages.element?.closest('[data-top]')) event.preventDefault(); // Something lies above.
     });
     pages.on('close', () => {
       isAtRest.value = false;

@@ -52,8 +52,8 @@ export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
       // Some phones keep the field active when their keyboard is put away.
       if (!isClosed) return;
       timer = window.setTimeout(() => {
-        const isCovered = main.current?.closest('[inert]'); // A row's menu may belong to the text that is being written.
-        if (!isCovered) note.finishEditing();
+        const isOnTop = main.current?.closest('[data-top]'); // A row's menu may belong to the text that is being written.
+        if (isOnTop) note.finishEditing();
       }, keyboardGoneMillis);
     });
     return () => {
