@@ -5,6 +5,7 @@ export { CardPageBackground } from './CardPageBackground';
 export { cardGroundStyle, cardPaletteColor } from './cardTints';
 export { IllustrationStrip } from './IllustrationStrip';
 export { messageLabel, referenceLabel } from './messageLabel';
+export { previewItems } from './previewItems';
 export { StickyBackgroundLayer } from './StickyBackgroundLayer';
 export { StickyCustomImageLayer } from './StickyCustomImageLayer';
 export { StickyIllustrationLayer } from './StickyIllustrationLayer';

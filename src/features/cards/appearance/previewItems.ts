@@ -4,7 +4,7 @@ import { type CardMessage, prioritiesFromHighest } from '#features/cards/core';
  * What a note shows of itself: what is still to do, by priority, then the ideas. When nothing of that is left, what was
  * done last.
  */
-export function previewItems(items: readonly CardMessage[]): readonly CardMessage[] {
+export function previewItems(items: readonly CardMessage[], mostDone = 3): readonly CardMessage[] {
   const texts = items.filter((item) => item.type !== 'media' && item.content.trim());
   const open = texts.filter((item) => item.type === 'todo' && !item.isCompleted);
   const ideas = texts.filter((item) => item.type === 'idea');
@@ -14,5 +14,5 @@ export function previewItems(items: readonly CardMessage[]): readonly CardMessag
   ];
   if (shown.length) return shown;
   const doneAt = (item: CardMessage) => (item.completedAt ?? item.createdAt).micros;
-  return texts.toSorted((a, b) => doneAt(b) - doneAt(a) || b.sortIndex - a.sortIndex).slice(0, 3);
+  return texts.toSorted((a, b) => doneAt(b) - doneAt(a) || b.sortIndex - a.sortIndex).slice(0, mostDone);
 }

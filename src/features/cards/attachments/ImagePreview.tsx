@@ -17,24 +17,24 @@ export function ImagePreview({ hash, files, fallback }: FilePreviewProps) {
   const picture = useSignal<ShownPicture | 'failed' | null>(null);
   useEffect(() => {
     if (!storedUrl) return;
+    let isShown = true;
     let convertedUrl = '';
+    const show = (shown: ShownPicture | 'failed') => {
+      if (isShown) picture.value = shown;
+    };
     const convert = async () => {
       const converted = await convertedPicture(files, hash);
-      if (!converted) throw new Error('The picture is damaged');
+      if (!converted || !isShown) throw new Error('The picture is damaged');
       convertedUrl = URL.createObjectURL(converted);
       return decode(convertedUrl);
     };
     decode(storedUrl)
       .catch(convert)
-      .then(
-        (decoded) => {
-          picture.value = decoded;
-        },
-        () => {
-          picture.value = 'failed';
-        },
-      );
-    return () => URL.revokeObjectURL(convertedUrl);
+      .then(show, () => show('failed'));
+    return () => {
+      isShown = false;
+      URL.revokeObjectURL(convertedUrl);
+    };
   }, [files, hash, storedUrl]);
   if (picture.value === 'failed') return fallback;
   if (!picture.value) return <ActivityIndicator isCentred />;

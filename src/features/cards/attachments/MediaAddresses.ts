@@ -65,7 +65,7 @@ export class MediaAddresses {
       return key === 'blobHash' || attachment.type === 'image' ? attachment.localPath : null;
     const stored = await arrived(attachment);
     const hash = stored && normalizeBlobHash(stored[key]);
-    if (!hash || !this.files.has(hash)) return null;
+    if (!hash || this.isReleased || !this.files.has(hash)) return null;
     const isPlayed = stored.type === 'video' && key === 'blobHash';
     const url = this.acquired.get(hash) ?? this.files.acquireUrl(hash, isPlayed ? playedAs(stored.mimeType) : '');
     this.acquired.set(hash, url);

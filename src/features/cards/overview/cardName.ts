@@ -1,6 +1,6 @@
+import { previewItems } from '#features/cards/appearance';
 import type { CardMessage, CardThread } from '#features/cards/core';
 import { texts } from '#l10n';
-import { previewItems } from './previewItems';
 
 const mostLetters = 60;
 

@@ -1,10 +1,5 @@
-import {
-  type CardChatSettings,
-  type CardMessage,
-  CardTodoGroup,
-  prioritiesFromHighest,
-  ungroupedTodoGroupId,
-} from '#features/cards/core';
+import { previewItems } from '#features/cards/appearance';
+import { type CardChatSettings, type CardMessage, CardTodoGroup, ungroupedTodoGroupId } from '#features/cards/core';
 import { TodoGroupEntry } from '#features/cards/todos';
 
 /** A line of the small picture of a note: an item, or the group whose items follow. */
@@ -15,7 +10,7 @@ const mostRows = 4;
 
 /** The first lines of a note by its groups. A group begins only where one of its items has room, too. */
 export function notePreview(items: readonly CardMessage[], settings: CardChatSettings): readonly PreviewRow[] {
-  const shown = previewItems(items).slice(0, mostItems);
+  const shown = previewItems(items, mostItems).slice(0, mostItems);
   const groupOf = ({ groupId }: CardMessage) => {
     return CardTodoGroup.resolveId(settings.todoGroups, groupId) ?? ungroupedTodoGroupId;
   };
@@ -28,16 +23,4 @@ export function notePreview(items: readonly CardMessage[], settings: CardChatSet
     rows.push(...members.slice(0, mostRows - rows.length).map((item) => ({ item })));
   }
   return rows;
-}
-
-/** What is to do, by priority, then the ideas; only when there is nothing of both, what was done, the latest first. */
-function previewItems(items: readonly CardMessage[]): readonly CardMessage[] {
-  const texts = items.filter((item) => item.content.trim());
-  const todos = texts.filter((item) => item.type === 'todo');
-  const open = prioritiesFromHighest.flatMap((priority) =>
-    todos.filter((todo) => !todo.isCompleted && todo.priority === priority),
-  );
-  const current = [...open, ...texts.filter((item) => item.type === 'idea')];
-  const doneAt = (todo: CardMessage) => (todo.completedAt ?? todo.createdAt).micros;
-  return current.length > 0 ? current : todos.toSorted((a, b) => doneAt(b) - doneAt(a));
 }
