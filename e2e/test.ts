@@ -30,5 +30,6 @@ async function usePhone(
   const phone = await Phone.start(browser, time, rings);
   await use(phone);
   expect(phone.errors, 'errors that nobody caught').toEqual([]);
+  await phone.context.unrouteAll({ behavior: 'ignoreErrors' }); // A worker may just be loading.
   await phone.context.close();
 }

@@ -1,3 +1,5 @@
+import { parseJson } from '#platform';
+
 /** A font that the app can be drawn in. */
 export interface AppFontFamily {
   readonly id: string;
@@ -43,10 +45,6 @@ function fromJson(value: unknown): AppFontFamily | null {
 }
 
 function parseList(text: string | null): readonly unknown[] {
-  try {
-    const value: unknown = JSON.parse(text ?? '[]');
-    return Array.isArray(value) ? value : [];
-  } catch {
-    return [];
-  }
+  const value = parseJson(text);
+  return Array.isArray(value) ? value : [];
 }

@@ -1,5 +1,5 @@
 import type { CardStore } from '#features/cards/core';
-import type { Preferences, Sql } from '#platform';
+import { nextTask, type Preferences, type Sql } from '#platform';
 import type { BackupCounts, CardsBackupImportMode } from './BackupEngine';
 import { itemsByCard, parseJsonBackup } from './backupDocument';
 import { decodePreferences, importedPreferences } from './backupPreferences';
@@ -30,7 +30,7 @@ export class BackupStore {
       const reading = writeBackupContent(this.cards, this.preferences);
       let step = reading.next();
       while (!step.done) {
-        if (attempt < mostAttempts) await new Promise((resolve) => setTimeout(resolve));
+        if (attempt < mostAttempts) await nextTask();
         step = reading.next();
       }
       if (this.changeCount() === before) return step.value;

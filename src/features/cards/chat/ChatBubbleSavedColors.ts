@@ -1,4 +1,4 @@
-import type { Preferences } from '#platform';
+import { type Preferences, parseJson } from '#platform';
 
 const key = 'cards_chat_bubble_saved_colors_v1';
 const most = 10;
@@ -8,12 +8,8 @@ export class ChatBubbleSavedColors {
   constructor(private readonly preferences: Preferences) {}
 
   get colors(): readonly number[] {
-    try {
-      const stored: unknown = JSON.parse(this.preferences.getText(key) || '[]');
-      return Array.isArray(stored) ? stored.filter((color) => Number.isInteger(color)) : [];
-    } catch {
-      return []; // The next colour begins a new list.
-    }
+    const stored = parseJson(this.preferences.getText(key));
+    return Array.isArray(stored) ? stored.filter((color) => Number.isInteger(color)) : [];
   }
 
   add(color: number): void {

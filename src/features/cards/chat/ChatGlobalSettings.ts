@@ -1,5 +1,5 @@
 import { CardChatSettings } from '#features/cards/core';
-import type { Preferences } from '#platform';
+import { type Preferences, parseJson } from '#platform';
 
 const key = 'cards_thread_chat_global_settings_v1';
 /** A side without a name of its own has the usual one in the shown language. */
@@ -11,7 +11,7 @@ export class ChatGlobalSettings {
 
   /** What is unreadable counts as never chosen. */
   load(): CardChatSettings {
-    return asGlobalDefaults(CardChatSettings.fromJson(parse(this.preferences.getText(key)), noNames));
+    return asGlobalDefaults(CardChatSettings.fromJson(parseJson(this.preferences.getText(key)), noNames));
   }
 
   save(settings: CardChatSettings): void {
@@ -54,12 +54,4 @@ function asGlobalDefaults(settings: CardChatSettings): CardChatSettings {
     senderBubbleColorValue: settings.senderBubbleColorValue,
     receiverBubbleColorValue: settings.receiverBubbleColorValue,
   };
-}
-
-function parse(text: string | null): unknown {
-  try {
-    return text && JSON.parse(text);
-  } catch {
-    return null;
-  }
 }

@@ -1,4 +1,4 @@
-import type { Preferences, Sql, Time } from '#platform';
+import { type Preferences, parseJson, type Sql, type Time } from '#platform';
 import type { CardsWriter } from './CardsWriter';
 import { forgetAllCards } from './cardPreferences';
 import { cardsSyncTables } from './cardsSchema';
@@ -22,7 +22,7 @@ export function eraseAllCardData(sql: Sql, writer: CardsWriter, preferences: Pre
     eraseCards(sql, writer, preferences, now);
     const lastRuns = preferences.entries('cards_webdav_sync_last_').keys();
     for (const key of [...erasedKeys, ...lastRuns]) preferences.remove(key);
-    const chatSettings = parsedJson(preferences.getText(chatSettingsKey));
+    const chatSettings = parseJson(preferences.getText(chatSettingsKey));
     if (isJsonMap(chatSettings)) {
       preferences.setText(chatSettingsKey, JSON.stringify({ ...chatSettings, ...chatPicturePaths }));
     }
@@ -39,12 +39,4 @@ export function eraseCards(sql: Sql, writer: CardsWriter, preferences: Preferenc
   }
   forgetAllCards(preferences);
   for (const table of cardsSyncTables) sql.run(`DELETE FROM ${table}`);
-}
-
-function parsedJson(text: string | null): unknown {
-  try {
-    return JSON.parse(text ?? 'null');
-  } catch {
-    return null;
-  }
 }

@@ -1,4 +1,5 @@
 import { Gzip, gunzipSync, gzipSync, strToU8 } from 'fflate';
+import { nextTask } from '#platform';
 import { CardsSyncOperation, type ReceivedSyncOperation } from './CardsSyncOperation';
 import { crc32 } from './crc32';
 import { isJsonMap } from './valueCoding';
@@ -28,7 +29,7 @@ export async function encodeOperationParts(
     length += part.length;
     if (length < partLength) continue;
     length = 0;
-    await giveWay();
+    await nextTask();
   }
   gzip.push(new Uint8Array(), true);
   return new Uint8Array(await new Blob(chunks).arrayBuffer());
@@ -51,7 +52,7 @@ export async function* decodeOperationParts(
   const isCard = ({ text }: Line) => text.includes('"entityType":"thread"');
   const cardsFirst = [...lines.filter(isCard), ...lines.filter((line) => !isCard(line))];
   for (let start = 0; start < cardsFirst.length; start += partLength) {
-    if (start > 0) await giveWay();
+    if (start > 0) await nextTask();
     yield decodeLines(cardsFirst.slice(start, start + partLength), onBadLine);
   }
 }
@@ -60,8 +61,6 @@ interface Line {
   readonly text: string;
   readonly number: number;
 }
-
-const giveWay = () => new Promise((resolve) => setTimeout(resolve));
 
 function linesOf(operations: readonly ReceivedSyncOperation[]): Uint8Array {
   return strToU8(operations.map((operation) => `${JSON.stringify(CardsSyncOperation.toJson(operation))}\n`).join(''));

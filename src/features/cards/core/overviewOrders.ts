@@ -1,4 +1,4 @@
-import type { Preferences } from '#platform';
+import { type Preferences, parseJson } from '#platform';
 import { CardsOverviewOrder, normalizeThreadIds, parseMasonryColumns } from './CardsOverviewOrder';
 import type { CardThread } from './CardThread';
 import type { CardsOverviewOrderKind } from './enums';
@@ -56,9 +56,5 @@ export function isSameOrder(a: CardsOverviewOrder, b: CardsOverviewOrder): boole
 }
 
 function loadColumns(preferences: Preferences): ReadonlyMap<string, number> {
-  try {
-    return parseMasonryColumns(JSON.parse(preferences.getText(columnsKey) ?? '{}'));
-  } catch {
-    return new Map(); // The cards then find their columns by themselves.
-  }
+  return parseMasonryColumns(parseJson(preferences.getText(columnsKey)));
 }

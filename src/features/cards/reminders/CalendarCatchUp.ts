@@ -1,9 +1,9 @@
 import type { StoredReminder } from '#features/cards/core';
 import type { CalendarMirror } from '#features/cards/reminders/calendar';
 import { keyOfStored, type ReminderStore } from '#features/cards/reminders/store';
-import { callAt, type Remote } from '#platform';
+import { callAt, nextTask, type Remote } from '#platform';
 import type { KeyLocks } from './KeyLocks';
-import { nextTask, portionLength } from './portions';
+import { portionLength } from './portions';
 import { mirroredReminder } from './reminderTexts';
 
 const firstPauseMillis = 60_000;

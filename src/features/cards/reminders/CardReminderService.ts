@@ -8,13 +8,14 @@ import {
   callAt,
   type Lifecycle,
   type Notifications,
+  nextTask,
   type Remote,
   type ScheduledNotification,
 } from '#platform';
 import { AppBadgeController } from './AppBadgeController';
 import { CalendarCatchUp } from './CalendarCatchUp';
 import { KeyLocks } from './KeyLocks';
-import { nextTask, portionLength } from './portions';
+import { portionLength } from './portions';
 import { missedText, notificationText } from './reminderTexts';
 
 const hourMillis = 3_600_000;

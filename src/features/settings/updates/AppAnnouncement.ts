@@ -1,3 +1,5 @@
+import { parseJson } from '#platform';
+
 /** What the makers say about versions. */
 export interface AppAnnouncement {
   readonly latest: string;
@@ -8,13 +10,7 @@ export interface AppAnnouncement {
 
 /** Null when the file is not one that this version understands. */
 export function parseAnnouncement(file: string): AppAnnouncement | null {
-  let content: unknown;
-  try {
-    content = JSON.parse(file);
-  } catch {
-    return null;
-  }
-  const { schemaVersion, android } = Object(content);
+  const { schemaVersion, android } = Object(parseJson(file));
   if (!Number.isInteger(schemaVersion) || schemaVersion >= 2) return null;
   const { latest, minSupported, storeUrl } = Object(Object(android).direct);
   const isWhole = [latest, minSupported, storeUrl].every((text) => typeof text === 'string' && text !== '');
