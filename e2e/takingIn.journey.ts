@@ -158,6 +158,29 @@ test.describe('with camera and microphone', () => {
     await expect.poll(() => storedFiles(page)).toBe(1);
   });
 
+  test('a double tap sends nothing, and what was said is in its conversation after the app was ended', async ({
+    phone,
+  }) => {
+    await openChat(phone.page);
+    const recorder = phone.page.getByRole('dialog', { name: 'Record Voice' });
+    const box = await phone.page.getByRole('button', { name: 'Record Voice' }).boundingBox();
+    const { x, y, width, height } = box ?? { x: 0, y: 0, width: 0, height: 0 };
+    const tap = () => phone.page.touchscreen.tap(x + width / 2, y + height / 2);
+    await tap();
+    await expect(recorder).toContainText('Recording 0:00');
+    await tap();
+    await expect(recorder).toContainText('Recording 0:03');
+    await phone.killTab();
+    const page = await phone.openTab();
+    await page.getByRole('button', { name: /^Untitled chat/ }).tap();
+    const voice = page.getByRole('list', { name: 'Chat' }).getByRole('button', { name: /^Voice, / });
+    await expect(voice).toHaveCount(1);
+    await voice.tap();
+    await expect(voice).toHaveAttribute('aria-pressed', 'true');
+    await page.reload();
+    await expect(page.getByRole('button', { name: /^Untitled chat/ })).toContainText('Voice');
+  });
+
   test('a microphone allowed after the recorder was closed is let go', async ({ phone: { page } }) => {
     await page.evaluate(() => {
       const media = navigator.mediaDevices;

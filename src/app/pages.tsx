@@ -1,6 +1,7 @@
 import type { ReadonlySignal } from '@preact/signals';
 import { useEffect, useState } from 'preact/hooks';
 import { findItem } from '#app/launch';
+import type { UnsentVoice } from '#features/cards/attachments';
 import { openChat, ThreadChatPageState } from '#features/cards/chat';
 import type { CardThread } from '#features/cards/core';
 import { type CardSearchMatch, findCardElement } from '#features/cards/overview';
@@ -14,7 +15,7 @@ import {
 } from '#features/cards/schedule';
 import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
 import { SettingsPage } from '#features/settings';
-import { type Time, WebCamera, WebRecorder, WebUrlLauncher } from '#platform';
+import { type Time, WebCamera, WebKeptRecordings, WebRecorder, WebUrlLauncher } from '#platform';
 import type { OpenPage } from '#ui_kit';
 import { linkPreviews } from './linkPreviews';
 import type { ServiceLocator } from './ServiceLocator';
@@ -43,7 +44,12 @@ export async function openCardPage(
 
 /** The first screen needs none of these. */
 function withDevices(services: ServiceLocator) {
-  const devices = { camera: new WebCamera(), recorder: new WebRecorder(), urlLauncher: new WebUrlLauncher() };
+  const devices = {
+    camera: new WebCamera(),
+    recorder: new WebRecorder(),
+    keptRecordings: new WebKeptRecordings<UnsentVoice>(),
+    urlLauncher: new WebUrlLauncher(),
+  };
   return { ...services, ...devices, linkPreviews };
 }
 

@@ -1,8 +1,9 @@
 import type { LaunchActionBridge } from '#app/launch';
+import { sendLeftRecordings, type UnsentVoice } from '#features/cards/attachments';
 import { removeLeftovers, runDueBackups } from '#features/cards/backup';
 import { removeUnnamedFiles } from '#features/cards/core';
 import { presentUpdateDecision } from '#features/settings';
-import { formatTime, WebLifecycle } from '#platform';
+import { formatTime, WebKeptRecordings, WebLifecycle } from '#platform';
 import type { ServiceLocator } from './ServiceLocator';
 import { showSyncUpgradeNotice } from './showSyncUpgradeNotice';
 import { withSettingsServices } from './withSettingsServices';
@@ -22,6 +23,7 @@ export function startLaunchTasks(services: ServiceLocator, launches: LaunchActio
     await runDueBackups(withSettingsServices(services));
   };
   run(tidy);
+  run(() => sendLeftRecordings(services, new WebKeptRecordings<UnsentVoice>()));
   run(() => checkForUpdate(services, launches));
   const stopBackups = new WebLifecycle().isInForeground.subscribe((isInForeground) => {
     if (isInForeground) run(backUp);

@@ -13,6 +13,8 @@ export interface RecordingOptions {
   readonly signal: AbortSignal;
   /** Other apps and a dark screen can take the microphone away for a while; nothing is recorded then. */
   readonly onInterrupted: (isInterrupted: boolean) => void;
+  /** What came since the last piece; all together are the recording, also when it never finishes. */
+  readonly onPiece: (piece: Blob) => void;
   /** The recording ended by itself; `finish` gives it. */
   readonly onEnded: () => void;
 }

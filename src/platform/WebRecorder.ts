@@ -7,11 +7,18 @@ const types = ['audio/mp4;codecs=mp4a.40.2', 'audio/mp4', 'audio/webm;codecs=opu
 const audio = { channelCount: 1, autoGainControl: false, echoCancellation: false, noiseSuppression: true };
 
 export class WebRecorder implements Recorder {
-  async start({ mostBytes, signal, onInterrupted, onEnded }: RecordingOptions): Promise<SoundRecording | null> {
+  async start({
+    mostBytes,
+    signal,
+    onInterrupted,
+    onPiece,
+    onEnded,
+  }: RecordingOptions): Promise<SoundRecording | null> {
     const microphone = new AbortController();
     const stream = await openMediaStream({ audio }, AbortSignal.any([signal, microphone.signal]));
     if (!stream) return null;
-    const { recorder, finish } = recordStream(stream, types, { audioBitsPerSecond: 64_000 }, mostBytes);
+    const options = { audioBitsPerSecond: 64_000 };
+    const { recorder, finish } = recordStream(stream, types, options, mostBytes, onPiece);
     const meter = new LevelMeter(stream);
     const end = () => {
       microphone.abort();

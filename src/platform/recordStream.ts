@@ -12,6 +12,7 @@ export function recordStream(
   types: readonly string[],
   options: MediaRecorderOptions,
   mostBytes: number,
+  onPiece: (piece: Blob) => void = () => {},
 ): StreamRecording {
   const mimeType = types.find((type) => MediaRecorder.isTypeSupported(type));
   const recorder = new MediaRecorder(stream, { ...options, ...(mimeType && { mimeType }) });
@@ -20,6 +21,7 @@ export function recordStream(
   let largest = 0;
   recorder.ondataavailable = ({ data }) => {
     pieces.push(data);
+    onPiece(data);
     size += data.size;
     largest = Math.max(largest, data.size);
     const end = 2 * largest; // It comes after one more piece at most, and adds a list of all pieces.

@@ -4,23 +4,25 @@ import { texts } from '#l10n';
 import { IconButton } from '#ui_kit';
 import { pauseAllMediaPlayback } from './mediaPlayback';
 import type { VoiceRecordServices } from './VoiceRecorderSheet';
-import type { VoiceRecording } from './VoiceRecorderState';
+import type { VoiceRecording, VoiceTarget } from './VoiceRecorderState';
 
 interface VoiceRecordButtonProps {
   readonly services: VoiceRecordServices;
+  /** Where the recording will stand. */
+  readonly target: () => VoiceTarget;
   readonly isHidden: boolean;
   readonly onRecorded: (recording: VoiceRecording) => void;
 }
 
 /** Opens the recorder, which begins at once. */
-export function VoiceRecordButton({ services, isHidden, onRecorded }: VoiceRecordButtonProps) {
+export function VoiceRecordButton({ services, target, isHidden, onRecorded }: VoiceRecordButtonProps) {
   const isOpen = useSignal(false);
   const record = async () => {
     isOpen.value = true;
     const { VoiceRecorderSheet } = await import('./VoiceRecorderSheet');
     pauseAllMediaPlayback(); // It would be heard in the recording.
     const recording = await services.navigator.push<VoiceRecording>(
-      (page) => <VoiceRecorderSheet services={services} page={page} />,
+      (page) => <VoiceRecorderSheet services={services} target={target()} page={page} />,
       'sheet',
     );
     isOpen.value = false;

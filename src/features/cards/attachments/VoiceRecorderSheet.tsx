@@ -5,7 +5,7 @@ import microphone from 'icon:ic:round-mic-none';
 import again from 'icon:ic:round-refresh';
 import { useEffect, useState } from 'preact/hooks';
 import { formatDuration, texts } from '#l10n';
-import type { Clock, Recorder } from '#platform';
+import type { Clock, KeptRecordings, Recorder } from '#platform';
 import {
   ActivityIndicator,
   Button,
@@ -16,24 +16,27 @@ import {
   type OpenPage,
   Sheet,
 } from '#ui_kit';
-import { VoiceRecorderState, type VoiceRecording } from './VoiceRecorderState';
+import { type UnsentVoice, VoiceRecorderState, type VoiceRecording, type VoiceTarget } from './VoiceRecorderState';
 
 export interface VoiceRecordServices {
   readonly navigator: Navigator;
   readonly recorder: Recorder;
+  readonly keptRecordings: KeptRecordings<UnsentVoice>;
   readonly clock: Clock;
 }
 
 interface VoiceRecorderSheetProps {
   readonly services: VoiceRecordServices;
+  readonly target: VoiceTarget;
   readonly page: OpenPage<VoiceRecording>;
 }
 
 const noLevels = Array.from({ length: 22 }, () => 0.18);
 
 /** Records at once. However it is left, the microphone is let go. */
-export function VoiceRecorderSheet({ services, page }: VoiceRecorderSheetProps) {
-  const [state] = useState(() => new VoiceRecorderState(services.recorder, services.clock));
+export function VoiceRecorderSheet({ services, target, page }: VoiceRecorderSheetProps) {
+  const { recorder, clock, keptRecordings } = services;
+  const [state] = useState(() => new VoiceRecorderState(recorder, clock, keptRecordings, target));
   useEffect(() => {
     void state.start();
     return () => state.close();
@@ -84,7 +87,7 @@ export function VoiceRecorderSheet({ services, page }: VoiceRecorderSheetProps) 
           <Button
             label={t.voiceStopAndSend}
             icon={stop}
-            isDisabled={!state.canFinish.value}
+            isDisabled={!state.canSend.value}
             onPress={() => void finish()}
           />
         )}

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { Clock, Recorder, RecordingOptions } from '#platform';
-import { VoiceRecorderState } from './VoiceRecorderState';
+import type { Clock, KeptRecordings, Recorder, RecordingOptions } from '#platform';
+import { type UnsentVoice, VoiceRecorderState } from './VoiceRecorderState';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -21,8 +21,61 @@ function recorder(decibels: readonly number[] = []): Recorder & { options?: Reco
   };
 }
 
+const target = { threadId: 'chat', author: 'sender' } as const;
+
+/** Keeps nothing but tells, for each recording, what stands on the device: its pieces, or null once it ended. */
+function device(): KeptRecordings<UnsentVoice> & { readonly stored: (string[] | null)[] } {
+  const stored: (string[] | null)[] = [];
+  return {
+    stored,
+    begin() {
+      const place = stored.push([]) - 1;
+      return {
+        keep: (_, { durationMs }) => void stored[place]?.push(`until ${durationMs}`),
+        end: async () => {
+          stored[place] = null;
+        },
+      };
+    },
+    list: async () => [],
+    remove: async () => {},
+  };
+}
+
+function record(microphone: Recorder, kept = device()): VoiceRecorderState {
+  return new VoiceRecorderState(microphone, clock, kept, target);
+}
+
+test('what is recorded stays on the device until it was sent, and no longer than it is wanted', async () => {
+  const [microphone, kept] = [recorder(), device()];
+  const state = record(microphone, kept);
+  await state.start();
+  for (const _ of [1, 2]) {
+    vi.advanceTimersByTime(1000);
+    microphone.options?.onPiece(new Blob(['sound']));
+  }
+  expect(kept.stored).toEqual([['until 1000', 'until 2000']]);
+  const recording = await state.finish();
+  state.close();
+  expect(kept.stored, 'nobody has sent it yet').toEqual([['until 1000', 'until 2000']]);
+  await recording?.keeper.end();
+  await state.start();
+  microphone.options?.onPiece(new Blob(['sound']));
+  state.close();
+  expect(kept.stored).toEqual([null, null]);
+});
+
+test('a double tap on the microphone sends nothing', async () => {
+  const state = record(recorder());
+  await state.start();
+  vi.advanceTimersByTime(800);
+  expect(state.canSend.value).toBe(false);
+  vi.advanceTimersByTime(200);
+  expect(state.canSend.value).toBe(true);
+});
+
 test('a recording tells its length and how loud it was', async () => {
-  const state = new VoiceRecorderState(recorder([-24, 0, 12, -48, Number.NEGATIVE_INFINITY]), clock);
+  const state = record(recorder([-24, 0, 12, -48, Number.NEGATIVE_INFINITY]));
   await state.start();
   vi.advanceTimersByTime(850);
   const recording = await state.finish();
@@ -31,7 +84,7 @@ test('a recording tells its length and how loud it was', async () => {
 });
 
 test('what is too short is no voice note, and another one can be recorded', async () => {
-  const state = new VoiceRecorderState(recorder(), clock);
+  const state = record(recorder());
   await state.start();
   vi.advanceTimersByTime(300);
   expect(await state.finish()).toBeNull();
@@ -43,7 +96,7 @@ test('what is too short is no voice note, and another one can be recorded', asyn
 
 test('another recording counts its time, also when the one before ended without a microphone', async () => {
   const microphone = recorder();
-  const state = new VoiceRecorderState(microphone, clock);
+  const state = record(microphone);
   await state.start();
   microphone.options?.onInterrupted(true);
   vi.advanceTimersByTime(1000);
@@ -55,7 +108,7 @@ test('another recording counts its time, also when the one before ended without 
 
 test('time without a microphone does not count, and a full recording is kept', async () => {
   const microphone = recorder();
-  const state = new VoiceRecorderState(microphone, clock);
+  const state = record(microphone);
   await state.start();
   vi.advanceTimersByTime(1000);
   microphone.options?.onInterrupted(true);
@@ -70,7 +123,7 @@ test('time without a microphone does not count, and a full recording is kept', a
 
 test('the newest 42 levels are kept', async () => {
   const decibels = Array.from({ length: 50 }, (_, index) => index - 49);
-  const state = new VoiceRecorderState(recorder(decibels), clock);
+  const state = record(recorder(decibels));
   await state.start();
   vi.advanceTimersByTime(160 * 50);
   expect(state.levels.value).toHaveLength(42);

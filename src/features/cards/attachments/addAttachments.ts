@@ -20,14 +20,14 @@ interface AddOptions {
 
 /**
  * Adds an item for each file, in their order. All show at once as arriving items; each is stored when its file is, also
- * after the page was left. Those that cannot be taken in are named to the user at the end.
+ * after the page was left. Those that cannot be taken in are named to the user at the end; then the answer is false.
  */
 export async function addAttachments(
   services: AttachmentServices,
   target: AttachmentTarget,
   files: readonly File[],
   { kind, voice, label }: AddOptions = {},
-): Promise<void> {
+): Promise<boolean> {
   const items = files.map((file, index) => {
     const itemKind = kind ?? mediaKindOf(file);
     const reference = (index === 0 && target.reference) || null; // One answer is enough.
@@ -61,6 +61,7 @@ export async function addAttachments(
   };
   await keepArriving(target.threadId, addAll());
   if (errors.length > 0) showTransientMessage(failureText(errors, files.length));
+  return errors.length === 0;
 }
 
 async function storeItem({ cards, files }: AttachmentServices, message: CardMessage): Promise<void> {

@@ -42,6 +42,7 @@ export function CardChatComposer({ chat }: { readonly chat: ThreadChatPageState 
           <ComposerField chat={chat} />
           <VoiceRecordButton
             services={chat.services}
+            target={() => ({ threadId: chat.thread.peek().id, author: composer.author.peek() })}
             isHidden={hasText}
             onRecorded={(recording) => void sendVoice(chat, recording)}
           />

@@ -1,8 +1,8 @@
 import {
   type AttachmentTarget,
-  addAttachments,
   captureAttachment,
   pickAttachments,
+  sendRecording,
   type VoiceRecording,
 } from '#features/cards/attachments';
 import type { ThreadChatPageState } from './ThreadChatPageState';
@@ -16,8 +16,8 @@ export function sendCaptured(chat: ThreadChatPageState): Promise<void> {
   return captureAttachment(chat.services, () => attachmentTarget(chat));
 }
 
-export function sendVoice(chat: ThreadChatPageState, { file, ...voice }: VoiceRecording): Promise<void> {
-  return addAttachments(chat.services, attachmentTarget(chat), [file], { kind: 'voice', voice });
+export function sendVoice(chat: ThreadChatPageState, recording: VoiceRecording): Promise<void> {
+  return sendRecording(chat.services, attachmentTarget(chat), recording);
 }
 
 /** How the next message would be sent. What is typed stays; what is quoted goes along. */
