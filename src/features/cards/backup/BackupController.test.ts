@@ -136,17 +136,25 @@ test('one task at a time; only "back up now" joins the snapshot that is being ma
   expect(await joined).toMatchObject(counts);
   await due;
   expect(await snapshots()).toHaveLength(1);
-  await backups.eraseAllData();
+  await backups.openBackup(new Blob(['whole']));
 });
 
-test('what an overwriting backup replaces is kept, and no older snapshot goes for it', async () => {
-  const backups = startBackups();
+test.each<[string, (backups: BackupController) => Promise<unknown>]>([
+  ['merging a backup', (backups) => backups.restore(new Blob(), 'merge')],
+  ['overwriting with a backup', (backups) => backups.restore(new Blob(), 'overwrite')],
+  ['erasing everything', (backups) => backups.eraseAllData()],
+])('%s keeps what was there, and no older snapshot goes for it', async (_, act) => {
+  const before: string[][] = [];
+  const look = async () => void before.push(await snapshots());
+  const restore = async () => {
+    await look();
+    return { ...counts, damagedFileCount: 0 };
+  };
+  const backups = startBackups({ restore, eraseAll: look });
   await backups.autoBackup.setRetentionLimit(1);
   await backups.backUpNow();
-  await backups.restore(new Blob(), 'merge');
-  expect(await snapshots()).toHaveLength(1);
-  await backups.restore(new Blob(), 'overwrite');
-  expect(await snapshots()).toHaveLength(2);
+  await act(backups);
+  expect(before).toEqual([[expect.any(String), expect.any(String)]]);
 });
 
 test('on a device that is nearly full, the oldest snapshots make room for the notes and for a new one', async () => {

@@ -59,19 +59,18 @@ export class BackupController {
     return this.services.engine.readPreview(file);
   }
 
-  /** What an overwriting backup replaces is kept as a local snapshot. */
   restore(file: Blob, mode: CardsBackupImportMode): Promise<CardsBackupImportResult> {
     return this.run('other', async () => {
-      const { cards, engine } = this.services;
-      if (mode === 'overwrite' && (await cards.hasAnyCard())) {
-        await this.autoBackup.run({ keepsOlder: true }).catch(() => {}); // The user agreed to lose it.
-      }
-      return engine.restore(file, mode);
+      await this.keepPresentState();
+      return this.services.engine.restore(file, mode);
     });
   }
 
   eraseAllData(): Promise<void> {
-    return this.run('other', () => this.services.engine.eraseAll());
+    return this.run('other', async () => {
+      await this.keepPresentState();
+      await this.services.engine.eraseAll();
+    });
   }
 
   backUpNow(): Promise<BackupCounts> {
@@ -93,6 +92,11 @@ export class BackupController {
       await this.run(backups === this.autoBackup ? 'snapshot' : 'other', run, async () => {});
     }
     return failed;
+  }
+
+  /** As a snapshot, for those who regret what they are about to do. Where there is no room for one, they agreed to it. */
+  private async keepPresentState(): Promise<void> {
+    if (await this.services.cards.hasAnyCard()) await this.autoBackup.run({ keepsOlder: true }).catch(() => {});
   }
 
   private run<Result>(task: BackupTask, work: () => Promise<Result>, refuse = refuseTask<Result>): Promise<Result> {

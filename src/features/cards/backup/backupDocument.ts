@@ -1,4 +1,12 @@
-import { type CardMessage, type CardTemplate, type CardThread, isJsonMap } from '#features/cards/core';
+import {
+  type CardMessage,
+  type CardTemplate,
+  type CardThread,
+  changeKey,
+  isJsonMap,
+  type JsonMap,
+  threadMessageKey,
+} from '#features/cards/core';
 import { Time } from '#platform';
 import { readBackupCards, readBackupMessages, readBackupTemplates } from './backupRecords';
 
@@ -13,6 +21,8 @@ export interface BackupRecords {
   readonly threads: readonly CardThread[];
   readonly messages: readonly CardMessage[];
   readonly templates: readonly CardTemplate[];
+  /** When they were changed last, by `changeKey`; earlier versions did not write that. */
+  readonly changes: ReadonlyMap<string, number>;
 }
 
 export function isKnownSchema(schema: string, current: string): boolean {
@@ -37,7 +47,19 @@ export function parseJsonBackup(text: string): BackupRecords {
   const lists = [payload.threads, payload.messages, payload.templates].filter((list) => Array.isArray(list));
   const isForeign = lists.some((list) => list.length > 0) && threads.length + templates.length === 0;
   if (lists.length === 0 || isForeign) throw invalid;
-  return { threads, messages, templates };
+  return { threads, messages, templates, changes: new Map(readChanges(payload)) };
+}
+
+function* readChanges({ threads, messages, templates }: JsonMap): Generator<[string, number]> {
+  const lists = { thread: threads, message: messages, template: templates };
+  for (const type of ['thread', 'message', 'template'] as const) {
+    const list = lists[type];
+    for (const json of Array.isArray(list) ? list : []) {
+      if (!isJsonMap(json) || !Number.isSafeInteger(json.changedAtMicros)) continue;
+      const id = type === 'message' ? threadMessageKey(String(json.threadId), String(json.id)) : String(json.id);
+      yield [changeKey(type, id), Number(json.changedAtMicros)];
+    }
+  }
 }
 
 export function parseJson(text: string, message: string): unknown {

@@ -93,26 +93,51 @@ async function fullDevice() {
   return { ...device, threadId, trashedHash: trashed ?? '' };
 }
 
-test('merging updates the cards of the backup and leaves the others and all settings alone', async () => {
+test('merging brings back what was deleted, and what was changed here since stays, as do all settings', async () => {
   const device = await fullDevice();
   const { store, threadId, clock } = device;
+  const [trashed, erased] = ['In the trash', 'Deleted for ever'].map((title) => store.createThread({ title }).id);
+  store.addMessage(newCardMessage({ threadId: erased ?? '', content: 'Its item' }, clock.now()));
   const file = await device.backUp();
   const [first, second] = store.loadMessages(threadId);
   clock.advance(1000);
   store.changeThread(threadId, { title: 'Changed' });
   store.deleteMessage(threadId, first?.id ?? '');
+  store.changeMessage(threadId, second?.id ?? '', { content: 'Written today', isCompleted: false });
   store.addMessage(newCardMessage({ threadId, content: 'Written since' }, clock.now()));
   store.createThread({ title: 'Mine' });
+  store.trashThreads([trashed ?? '']);
+  store.deleteThreadsForEver([erased ?? '']);
   device.preferences.setInteger('count', 57);
   const preferences = device.preferences.entries('count');
   await device.restore(file, 'merge');
   const once = device.everything();
-  expect(once.threads.map(({ title }) => title)).toEqual(['Trip "to" \\ Rome\n', 'Mine', 'Empty']);
+  const titles = once.threads.filter(({ deletedAt }) => !deletedAt).map(({ title }) => title);
+  expect(titles.toSorted()).toEqual(['Changed', 'Deleted for ever', 'Empty', 'In the trash', 'Mine']);
+  expect(store.loadMessages(erased ?? '').map(({ content }) => content)).toEqual(['Its item']);
   const contents = store.loadMessages(threadId).map(({ content }) => content);
-  expect(contents).toEqual(expect.arrayContaining(['Milk', second?.content, 'Written since']));
+  expect(contents).toEqual(expect.arrayContaining(['Milk', 'Written today', 'Written since']));
+  expect(contents).not.toContain(second?.content);
   expect(device.preferences.entries('count')).toEqual(preferences);
   await device.restore(file, 'merge');
   expect(device.everything()).toEqual(once);
+});
+
+test('merging takes what was changed later on the device of the backup, item by item', async () => {
+  const old = await openBackedUpDevice();
+  const { id: threadId } = old.store.createThread({ title: 'Market' });
+  for (const id of ['milk', 'bread'])
+    old.store.addMessage(newCardMessage({ id, threadId, content: id }, old.clock.now()));
+  const fresh = await openBackedUpDevice();
+  await fresh.restore(await old.backUp(), 'merge');
+  for (const { clock } of [old, fresh]) clock.advance(10);
+  fresh.store.changeMessage(threadId, 'bread', { content: 'rye bread' });
+  old.clock.advance(10);
+  old.store.changeMessage(threadId, 'milk', { content: 'oat milk' });
+  fresh.clock.advance(20);
+  await fresh.restore(await old.backUp(), 'merge');
+  const contents = fresh.store.loadMessages(threadId).map(({ content }) => content);
+  expect(contents.toSorted()).toEqual(['oat milk', 'rye bread']);
 });
 
 test('the notes that every new device begins with are not there twice', async () => {

@@ -1,4 +1,4 @@
-import { blobHashesIn, type CardStore } from '#features/cards/core';
+import { blobHashesIn, type CardStore, threadMessageKey } from '#features/cards/core';
 import { formatTime, type Preferences, Time } from '#platform';
 import type { BackupCounts } from './BackupEngine';
 import { documentSchema } from './backupDocument';
@@ -25,12 +25,21 @@ export function* writeBackupContent(cards: CardStore, preferences: Preferences):
   function* items() {
     for (const { id } of threads) yield* cards.loadMessages(id);
   }
+  const changedAt = (...entity: Parameters<CardStore['lastChangeMicros']>) => ({
+    changedAtMicros: cards.lastChangeMicros(...entity),
+  });
   const document = new JsonParts();
   const exportedAt = formatTime(Time.fromDate(new Date()));
   document.write(`{\n  "schema": "${documentSchema}",\n  "exportedAt": "${exportedAt}"`);
-  const cardCount = yield* document.writeList('threads', threads, cardToBackupJson);
-  const itemCount = yield* document.writeList('messages', items(), messageToBackupJson);
-  const templateCount = yield* document.writeList('templates', cards.loadTemplates(), templateToBackupJson);
+  const cardCount = yield* document.writeList('threads', threads, (card) => {
+    return { ...cardToBackupJson(card), ...changedAt('thread', card.id) };
+  });
+  const itemCount = yield* document.writeList('messages', items(), (item) => {
+    return { ...messageToBackupJson(item), ...changedAt('message', threadMessageKey(item.threadId, item.id)) };
+  });
+  const templateCount = yield* document.writeList('templates', cards.loadTemplates(), (template) => {
+    return { ...templateToBackupJson(template), ...changedAt('template', template.id) };
+  });
   document.write('\n}');
   const settings = exportPreferences(preferences);
   const settingsText = encodePreferences(settings);

@@ -101,7 +101,8 @@ export class CardsWriter {
     }
   }
 
-  private shareStarter(id: string): void {
+  /** It is a card like any other from now on. */
+  shareStarter(id: string): void {
     const thread = this.starters.release(id) ? this.database.loadThread(id) : null;
     if (!thread) return;
     this.recordThread(thread, thread.createdAt.micros);

@@ -25,6 +25,12 @@ export class EntityVersions {
       : { entityType, entityId, updatedAtMicros, updatedByDevice: '', isDeleted: false };
   }
 
+  /** As a user sees it; 0 when nobody knows. */
+  lastChangeMicros(entityType: CardsSyncEntityType, entityId: string): number {
+    const known = this.find(entityType, entityId);
+    return known?.changedAtMicros ?? known?.updatedAtMicros ?? 0;
+  }
+
   private ownMicros(entityType: CardsSyncEntityType, entityId: string): number | null {
     if (entityType === 'thread') {
       return storedOrNull(() => this.database.loadThread(entityId))?.updatedAt.micros ?? null;

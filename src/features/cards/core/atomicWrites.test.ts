@@ -98,7 +98,8 @@ test.each(['overwrite', 'merge'])('a backup is restored completely or not at all
   expect(preferences.getText('setting')).toBe(isKept ? 'mine' : 'restored');
   expect(cards.map(({ id }) => store.loadThread(id)?.preview)).toEqual(['New', 'New']);
   expect(preferences.getBoolean('cards_webdav_sync_enabled_v1')).toBe(false);
-  expect(store.exchange.listPendingIds()).toEqual([]); // All of it is published when the user switches it on again.
+  // When the user switches it on again, all is published after overwriting, and after merging what came back.
+  expect(waitingEntities(sql).length > 0).toBe(isKept);
 });
 
 /** Fails once a number of statements has run; the end of a transaction counts as one. */

@@ -84,7 +84,7 @@ export {
   threadReminderKey,
 } from './reminderPreferences';
 export { removeUnnamedFiles } from './removeUnnamedFiles';
-export type { RestoredCards } from './restoreCards';
+export { changeKey, type RestoredCards, replacesOthersKey } from './restoreCards';
 export type { RemindedItem, StoredReminder } from './StoredReminder';
 export {
   addToStickyBackgroundImageLibrary,

@@ -3,6 +3,14 @@ export function threadMessageKey(threadId: string, messageId: string): string {
   return `${threadId}::${messageId}`;
 }
 
+/**
+ * An item that never was. Its deletion counts as a change of the card, so that a card out of a backup lives on where it was
+ * deleted, and its own texts still give way to later ones.
+ */
+export function restoredItemKey(threadId: string): string {
+  return threadMessageKey(threadId, 'restored');
+}
+
 export function messageEntityThreadId(entityId: string): string | null {
   const end = entityId.indexOf('::');
   return end > 0 ? entityId.slice(0, end) : null;

@@ -173,6 +173,71 @@ test('a restored backup reaches the others, whatever happened to its cards since
   expect(tablet.store.loadMessages(edited.id)).toHaveLength(1);
 });
 
+test.each(['merge', 'overwrite'])(
+  'a backup that a new phone begins with: later changes of others win (%s)',
+  async (mode) => {
+    const { devices } = await openDevices(2);
+    const [phone, tablet] = devices;
+    const [kept, deleted] = ['Shopping', 'Holidays'].map((title) => tablet.store.createThread({ title }));
+    if (!kept || !deleted) throw new Error();
+    tablet.store.addMessage(newCardMessage({ id: 'milk', threadId: kept.id, content: 'Milk' }, tablet.clock.now()));
+    const cards = new Map([kept, deleted].map((card) => [card, tablet.store.loadMessages(card.id)]));
+    tablet.clock.advance(60);
+    tablet.store.changeMessage(kept.id, 'milk', { content: 'Oat milk' });
+    tablet.store.deleteThreadsForEver([deleted.id]);
+    await tablet.sync();
+    phone.clock.advance(600);
+    phone.store.restore({ cards, templates: [], replaces: mode === 'merge' ? null : { preferences: null } });
+    await phone.start();
+    for (const device of [phone, phone, tablet, phone]) await device.sync();
+    expect(phone.shared()).toEqual(tablet.shared());
+    expect(tablet.store.loadMessages(kept.id).map(({ content }) => content)).toEqual(['Oat milk']);
+    expect(
+      tablet.store
+        .loadThreads()
+        .map(({ title }) => title)
+        .toSorted(),
+    ).toEqual(['Holidays', 'Shopping']);
+  },
+);
+
+test('merging a backup on one of several devices brings back what was deleted, and no older text anywhere', async () => {
+  const { devices } = await openDevices(2);
+  const [phone, tablet] = devices;
+  const [kept, deleted] = ['Shopping', 'Holidays'].map((title) => phone.store.createThread({ title }));
+  if (!kept || !deleted) throw new Error();
+  for (const { id: threadId } of [kept, deleted]) {
+    for (const id of ['a', 'b']) {
+      phone.store.addMessage(newCardMessage({ id, threadId, content: id }, phone.clock.now()));
+    }
+  }
+  const cards = new Map([kept, deleted].map((card) => [card, phone.store.loadMessages(card.id)]));
+  for (const device of devices) await device.sync();
+  for (const device of devices) device.clock.advance(60);
+  phone.store.deleteThreadsForEver([deleted.id]);
+  phone.store.deleteMessage(kept.id, 'a');
+  await phone.sync();
+  await tablet.sync();
+  tablet.clock.advance(60);
+  tablet.store.changeMessage(kept.id, 'b', { content: 'Newer' });
+  tablet.store.changeThread(kept.id, { title: 'Market' });
+  phone.clock.advance(600);
+  await phone.coordinator.runRestoreAndResetSync(async () => {
+    phone.store.restore({ cards, templates: [], replaces: null });
+  });
+  await phone.start();
+  for (const device of [phone, tablet, phone]) await device.sync();
+  expect(phone.shared()).toEqual(tablet.shared());
+  expect(
+    tablet.store
+      .loadThreads()
+      .map(({ title }) => title)
+      .toSorted(),
+  ).toEqual(['Holidays', 'Market']);
+  expect(tablet.store.loadMessages(deleted.id).map(({ content }) => content)).toEqual(['a', 'b']);
+  expect(tablet.store.loadMessages(kept.id).map(({ content }) => content)).toEqual(['a', 'Newer']);
+});
+
 test('on an emptied server a device leaves what it has before it hears that others deleted it', async () => {
   const { server, devices } = await openDevices(3);
   const [phone, tablet, laptop] = devices;

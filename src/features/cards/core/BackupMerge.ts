@@ -1,0 +1,136 @@
+import type { Preferences, Time } from '#platform';
+import type { CardDeletions } from './CardDeletions';
+import { CardMessage } from './CardMessage';
+import type { CardsDatabase } from './CardsDatabase';
+import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
+import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
+import type { CardsWriter } from './CardsWriter';
+import { CardTemplate } from './CardTemplate';
+import { CardThread } from './CardThread';
+import type { EntityVersions } from './EntityVersions';
+import type { CardsSyncEntityType } from './enums';
+import { restoredItemKey, threadMessageKey } from './messageEntity';
+import { type ChangeVersion, isLater, outlivingVersion } from './outlivingVersion';
+import { changeKey, type RestoredCards } from './restoreCards';
+import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
+import { storedOrNull } from './storedOrNull';
+
+interface BackupEntity {
+  readonly entityType: CardsSyncEntityType;
+  readonly entityId: string;
+  readonly payload: object;
+  /** For backups that do not tell when it was changed. */
+  readonly usualMicros: number;
+  readonly isHere: boolean;
+  /** Set when it went with its card. */
+  readonly cardDeletion?: CardsSyncEntityMeta | null;
+  readonly write: () => void;
+}
+
+/**
+ * Brings a backup together with the cards of this device: what was deleted comes back, and of what is in both the later
+ * change stays. Each keeps the time of its change, so that it does not win over later ones of other devices either.
+ */
+export class BackupMerge {
+  constructor(
+    private readonly database: CardsDatabase,
+    private readonly sync: CardsSyncMetaStore,
+    private readonly versions: EntityVersions,
+    private readonly deletions: CardDeletions,
+    private readonly writer: CardsWriter,
+    private readonly preferences: Preferences,
+  ) {}
+
+  bringIn({ cards, templates, changes = new Map() }: RestoredCards): void {
+    this.writer.commit((now) => {
+      // The notes that an app begins with would stand there twice.
+      const ids = new Set([...cards.keys()].map(({ id }) => id));
+      const titles = new Set([...cards.keys()].map(({ title }) => title));
+      const isTwice = (id: string) => !ids.has(id) && titles.has(this.database.loadThread(id)?.title ?? '');
+      this.writer.removeStarters(now, isTwice);
+      this.preferences.setBoolean('cards_webdav_sync_enabled_v1', false);
+      const known = new Set(this.database.loadCardTemplates().map(({ id }) => id));
+      for (const template of templates) {
+        this.take(changes, now, {
+          entityType: 'template',
+          entityId: template.id,
+          payload: CardTemplate.toJson(template),
+          usualMicros: 0,
+          isHere: known.has(template.id),
+          write: () => this.database.upsertTemplate(template),
+        });
+      }
+      this.writer.touchTemplates();
+      for (const [card, items] of cards) this.takeCard(card, items, changes, now);
+    });
+  }
+
+  private takeCard(
+    card: CardThread,
+    items: readonly CardMessage[],
+    changes: ReadonlyMap<string, number>,
+    now: Time,
+  ): void {
+    const isHere = this.database.hasThread(card.id);
+    const cardDeletion = isHere ? null : this.deletions.find('thread', card.id);
+    if (cardDeletion) this.deletions.keepFatal(cardDeletion);
+    const usualMicros = card.updatedAt.micros;
+    const library = loadStickyBackgroundImageLibrary(this.preferences);
+    this.take(changes, now, {
+      entityType: 'thread',
+      entityId: card.id,
+      payload: CardThread.toJson(card, library),
+      usualMicros,
+      isHere,
+      cardDeletion,
+      write: () => this.database.upsertThread(card),
+    });
+    for (const item of items) {
+      this.take(changes, now, {
+        entityType: 'message',
+        entityId: threadMessageKey(card.id, item.id),
+        payload: CardMessage.toSyncJson(item),
+        usualMicros,
+        isHere: isHere && storedOrNull(() => this.database.loadMessage(card.id, item.id)) !== null,
+        cardDeletion,
+        write: () => {
+          this.writer.shareStarter(card.id);
+          this.database.upsertMessage(item);
+          this.writer.touch(card.id, item.id);
+        },
+      });
+    }
+    this.writer.touch(card.id);
+    if (!isHere) {
+      const [entityId, micros] = [restoredItemKey(card.id), now.micros];
+      const payload = { changedAtMicros: 0 };
+      this.sync.recordLocalChange({ entityType: 'message', entityId, action: 'delete', payload, micros });
+    }
+    const merged = storedOrNull(() => this.database.loadThread(card.id));
+    if (!merged?.deletedAt || card.deletedAt) return;
+    const restored = { ...merged, deletedAt: null };
+    this.database.upsertThread(restored);
+    this.writer.recordThread(restored, now.micros);
+  }
+
+  private take(changes: ReadonlyMap<string, number>, now: Time, entity: BackupEntity): void {
+    const { entityType, entityId, usualMicros, isHere, cardDeletion } = entity;
+    const micros = Math.min(changes.get(changeKey(entityType, entityId)) ?? usualMicros, now.micros);
+    if (isHere && this.versions.lastChangeMicros(entityType, entityId) >= micros) return;
+    const known = this.versions.find(entityType, entityId);
+    entity.write();
+    const made = { updatedAtMicros: micros, deviceId: this.sync.ensureSyncDeviceId() };
+    const { updatedAtMicros, deviceId } = cardDeletion
+      ? outlivingVersion(made, CardsSyncEntityMeta.versionOf(cardDeletion))
+      : laterThan(known, made);
+    this.sync.logicalClock.observeRemoteMicros(updatedAtMicros);
+    const payload = { ...entity.payload, changedAtMicros: micros };
+    this.sync.recordVersion({ entityType, entityId, action: 'upsert', payload, micros: updatedAtMicros }, deviceId);
+  }
+}
+
+/** Directly after what is known of it, when that has a later version. */
+function laterThan(known: CardsSyncEntityMeta | null, made: ChangeVersion): ChangeVersion {
+  if (!known || isLater(made, CardsSyncEntityMeta.versionOf(known))) return made;
+  return { ...made, updatedAtMicros: known.updatedAtMicros + 1 };
+}
