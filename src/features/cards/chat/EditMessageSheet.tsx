@@ -21,7 +21,11 @@ interface MessageEdit {
 export async function editMessage(chat: ThreadChatPageState, message: CardMessage): Promise<void> {
   const before = { content: message.content, createdAt: message.createdAt };
   const edit: MessageEdit = { content: signal(before.content), createdAt: signal(before.createdAt) };
-  const keep = (text: string) => void chat.keepDraft({ messageId: message.id }, text.trim() || before.content);
+  let isTyped = false;
+  const keep = (text: string) => {
+    isTyped = true;
+    void chat.keepDraft({ messageId: message.id }, text.trim() || before.content);
+  };
   const { navigator, clock } = chat.services;
   const now = () => clock.now();
   const pickTime = (time: Time) => pickPastTime(navigator, texts.value.messageTime, time, now());
@@ -29,7 +33,7 @@ export async function editMessage(chat: ThreadChatPageState, message: CardMessag
     return <EditMessageSheet edit={edit} now={now} pickTime={pickTime} onType={keep} page={page} />;
   }, 'sheet');
   const after = { content: edit.content.peek().trim() || before.content, createdAt: edit.createdAt.peek() };
-  if (edit.content.peek() === before.content && after.createdAt === before.createdAt) return;
+  if (!isTyped && after.createdAt === before.createdAt) return;
   await chat.changeMessage(message.id, after); // It also ends the draft.
   if (isSaved || (after.content === before.content && after.createdAt === before.createdAt)) return;
   const undo = { label: texts.value.undo, onPress: () => void chat.changeMessage(message.id, before) };
