@@ -99,7 +99,7 @@ test('a sheet follows the finger down and away, and nothing else closes it', asy
   await expect(page.getByRole('button', { name: 'Short sheet' })).toBeFocused();
 });
 
-test('a list that is pulled down refreshes once', async ({ openGallery }) => {
+test('a list that is pulled down refreshes once, also when it is touched meanwhile', async ({ openGallery }) => {
   const page = await openGallery('section=lists');
   const finger = await Finger.on(page);
   await finger.press(page.getByText('Refreshed 0 times'));
@@ -108,5 +108,8 @@ test('a list that is pulled down refreshes once', async ({ openGallery }) => {
   await finger.press(page.getByText('Refreshed 0 times'));
   await finger.move(0, 200);
   await finger.lift();
+  await finger.press(page.getByText('Refreshed 1 times'));
+  await finger.lift();
+  await expect(page.locator('.pull-to-refresh[data-pulled]')).toHaveCount(0);
   await expect(page.getByText('Refreshed 1 times')).toBeVisible();
 });

@@ -14,6 +14,7 @@ export const listExamples: Examples = {
     const count = useSignal(0);
     const refresh = async () => {
       count.value += 1;
+      await new Promise((resolve) => setTimeout(resolve, 1000));
     };
     return (
       <div class="gallery-list">

@@ -52,7 +52,7 @@ export function PullToRefresh({ onRefresh, progress, message, children }: PullTo
       delete element.dataset.pulling;
       const isFarEnough = pulled >= refreshDistance;
       start = undefined;
-      if (!pulled) return;
+      if (!pulled || isRefreshing) return;
       if (isFarEnough) {
         isRefreshing = true;
         show(refreshDistance);
