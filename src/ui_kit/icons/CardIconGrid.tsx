@@ -1,17 +1,19 @@
 import { allTexts } from '#l10n/later';
+import { hasWords, plainLetters } from '#platform';
 import { Icon, Pressable } from '#ui_kit';
 import { cardIconCatalogue } from './cardIconCatalogue';
 import { NoMatchingIcons } from './NoMatchingIcons';
 
 interface CardIconGridProps {
-  readonly query: string;
+  /** What is searched for. */
+  readonly words: readonly string[];
   readonly selected: string;
   readonly onSelect: (iconKey: string) => void;
 }
 
-export function CardIconGrid({ query, selected, onSelect }: CardIconGridProps) {
+export function CardIconGrid({ words, selected, onSelect }: CardIconGridProps) {
   const options = cardIconCatalogue.filter(([key, , label]) => {
-    return key.includes(query) || String(allTexts.value[label]).toLowerCase().includes(query);
+    return hasWords(plainLetters(`${key} ${allTexts.value[label]}`), words);
   });
   if (options.length === 0) return <NoMatchingIcons />;
   return (

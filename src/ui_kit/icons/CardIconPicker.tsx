@@ -13,6 +13,7 @@ import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
 import { shownLocale } from '#l10n';
 import { allTexts } from '#l10n/later';
+import { hasWords, plainLetters, searchWords } from '#platform';
 import { ActivityIndicator, Icon, ItemSearchBar, Pressable, showTransientMessage } from '#ui_kit';
 import { CardIconGrid } from './CardIconGrid';
 import { CustomEmojiInput } from './CustomEmojiInput';
@@ -57,9 +58,9 @@ export function CardIconPicker({ iconKey, customEmojis, onSelect }: CardIconPick
       .catch(() => showTransientMessage(allTexts.value.pleaseTryAgainLater));
   }, [locale]);
 
-  const words = query.value.trim().toLowerCase();
-  const searched = words
-    ? emoji.value?.flat().filter(([, name, more]) => `${name} ${more}`.toLowerCase().includes(words))
+  const words = searchWords(query.value);
+  const searched = words.length
+    ? emoji.value?.flat().filter(([, name, more]) => hasWords(plainLetters(`${name} ${more}`), words))
     : undefined;
   return (
     <div class="card-icon-picker">
@@ -87,7 +88,7 @@ export function CardIconPicker({ iconKey, customEmojis, onSelect }: CardIconPick
         ))}
       </div>
       <div class="card-icon-results">
-        {tab.value === 0 && <CardIconGrid query={words} selected={iconKey} onSelect={onSelect} />}
+        {tab.value === 0 && <CardIconGrid words={words} selected={iconKey} onSelect={onSelect} />}
         {tab.value === customTab && (
           <CustomEmojiInput customEmojis={customEmojis} selected={iconKey} onSelect={onSelect} />
         )}

@@ -1,5 +1,5 @@
 import { allTexts } from '#l10n/later';
-import { type Navigator, Sheet } from '#ui_kit';
+import { type Navigator, prepareOnce, Sheet } from '#ui_kit';
 import type { CustomEmojis } from './CustomEmojis';
 
 /** Lets the user choose a card's icon. Gives its key; undefined when the sheet was closed without a choice. */
@@ -8,7 +8,9 @@ export async function pickCardIcon(
   iconKey: string,
   customEmojis?: CustomEmojis,
 ): Promise<string | undefined> {
-  const { CardIconPicker } = await import('./CardIconPicker');
+  const prepared = await prepareOnce(() => import('./CardIconPicker'));
+  if (!prepared) return undefined;
+  const { CardIconPicker } = prepared;
   return navigator.push<string>((page) => {
     return (
       <Sheet label={allTexts.value.iconPickerIconsTab} isTall onClose={() => page.close()}>

@@ -3,6 +3,7 @@ import { useSignal } from '@preact/signals';
 import { CardIconBadge } from '#features/cards/appearance';
 import type { CardThread } from '#features/cards/core';
 import { texts } from '#l10n';
+import { hasWords, plainLetters, searchWords } from '#platform';
 import { ItemSearchBar, type Navigator, type OpenPage, Pressable, Sheet } from '#ui_kit';
 
 /** Asks into which card messages are copied. */
@@ -23,8 +24,8 @@ const fewThreads = 8;
 function ChatForwardTargetSheet({ threads, page }: ChatForwardTargetSheetProps) {
   const query = useSignal('');
   const t = texts.value;
-  const wanted = query.value.trim().toLowerCase();
-  const found = threads.filter((thread) => thread.title.toLowerCase().includes(wanted));
+  const words = searchWords(query.value);
+  const found = threads.filter(({ title }) => hasWords(plainLetters(title), words));
   return (
     <Sheet title={t.forwardToNote} isTall={threads.length > fewThreads} onClose={() => page.close()}>
       {threads.length > fewThreads && (
