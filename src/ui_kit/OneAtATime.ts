@@ -1,5 +1,5 @@
 import { errorText } from '#platform';
-import { showTransientMessage } from '#ui_kit';
+import { showTransientMessage } from './SnackBar';
 
 /** Opens or makes one thing at a time: a second tap, before the first thing is there, does nothing. */
 export class OneAtATime {

@@ -1,12 +1,8 @@
-let isPreparing = false;
+import { OneAtATime } from './OneAtATime';
 
-/** Fetches what a page needs before it opens. Null while another one is about to open: a double tap means one. */
-export async function prepareOnce<Result>(prepare: () => Promise<Result>): Promise<Result | null> {
-  if (isPreparing) return null;
-  isPreparing = true;
-  try {
-    return await prepare();
-  } finally {
-    isPreparing = false;
-  }
+const preparing = new OneAtATime();
+
+/** Fetches what a page needs before it opens: a double tap opens one. */
+export function prepareOnce<Result>(prepare: () => Promise<Result>): Promise<Result | undefined> {
+  return preparing.run(prepare);
 }

@@ -1,6 +1,6 @@
 import { allTexts } from '#l10n/later';
 import type { Preferences } from '#platform';
-import type { Navigator } from '#ui_kit';
+import { type Navigator, prepareOnce } from '#ui_kit';
 import type { AppLockGate } from './AppLockGate';
 import { isAppLockOn, isBiometricUnlockOn } from './isAppLockOn';
 
@@ -10,10 +10,9 @@ interface AppLockSettingsServices {
 }
 
 export async function openAppLockSettings({ appLock, navigator }: AppLockSettingsServices): Promise<void> {
-  const [{ AppLockSettingsPage }, lock] = await Promise.all([
-    import('./AppLockSettingsPage'),
-    appLock.loadController(),
-  ]);
+  const prepared = await prepareOnce(() => Promise.all([import('./AppLockSettingsPage'), appLock.loadController()]));
+  if (!prepared) return;
+  const [{ AppLockSettingsPage }, lock] = prepared;
   await navigator.push(() => <AppLockSettingsPage lock={lock} navigator={navigator} />);
 }
 

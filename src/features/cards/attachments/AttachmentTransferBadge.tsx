@@ -3,7 +3,7 @@ import waiting from 'icon:ic:outline-hourglass-empty';
 import failed from 'icon:ic:round-priority-high';
 import { CardAttachment } from '#features/cards/core';
 import { transferOf } from '#features/cards/sync';
-import { Icon, type Navigator, Pressable } from '#ui_kit';
+import { Icon, type Navigator, Pressable, prepareOnce } from '#ui_kit';
 import { transferText } from './transferText';
 
 interface AttachmentTransferBadgeProps {
@@ -19,7 +19,9 @@ export function AttachmentTransferBadge({ attachment, navigator }: AttachmentTra
   const { stage, part } = transfer;
   const isRunning = stage === 'uploading' || stage === 'downloading';
   const open = async () => {
-    const { AttachmentTransferSheet } = await import('./AttachmentTransferSheet');
+    const prepared = await prepareOnce(() => import('./AttachmentTransferSheet'));
+    if (!prepared) return;
+    const { AttachmentTransferSheet } = prepared;
     await navigator.push((page) => <AttachmentTransferSheet hashes={hashes} page={page} />, 'sheet');
   };
   return (

@@ -1,3 +1,4 @@
+import { prepareOnce } from '#ui_kit';
 import type { AttachmentServices } from './AttachmentServices';
 import { type AttachmentTarget, addAttachments } from './addAttachments';
 import type { CameraServices } from './CameraCapturePage';
@@ -9,7 +10,9 @@ export async function captureAttachment(
   services: AttachmentServices & CameraServices,
   target: () => AttachmentTarget,
 ): Promise<void> {
-  const { CameraCapturePage } = await import('./CameraCapturePage');
+  const prepared = await prepareOnce(() => import('./CameraCapturePage'));
+  if (!prepared) return;
+  const { CameraCapturePage } = prepared;
   pauseAllMediaPlayback();
   const capture = await services.navigator.push<Capture>((page) => (
     <CameraCapturePage services={services} page={page} />

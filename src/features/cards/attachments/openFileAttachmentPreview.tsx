@@ -1,8 +1,8 @@
 import type { CardMessage } from '#features/cards/core';
+import { prepareOnce } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
 import { arrived } from './arrivingItems';
-import { prepareOnce } from './prepareOnce';
 
 /** Shows what is in the file of an item; resolves when the page is left. */
 export async function openFileAttachmentPreview(

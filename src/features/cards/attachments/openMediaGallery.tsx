@@ -1,8 +1,8 @@
 import type { CardMessage } from '#features/cards/core';
+import { prepareOnce } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
 import { pauseAllMediaPlayback } from './mediaPlayback';
-import { prepareOnce } from './prepareOnce';
 
 /** Shows all photos, videos, files and recordings among a card's items; resolves when the page is left. */
 export async function openMediaGallery(

@@ -1,11 +1,11 @@
 import { CardAttachment, type CardMessage } from '#features/cards/core';
 import { transferFiles } from '#features/cards/sync';
+import { prepareOnce } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
 import { fetchAttachment, isFetchable } from './fetchAttachment';
 import { MediaAddresses } from './MediaAddresses';
 import { pauseAllMediaPlayback } from './mediaPlayback';
-import { prepareOnce } from './prepareOnce';
 
 const firstPictureMillis = 180;
 

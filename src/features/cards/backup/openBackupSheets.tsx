@@ -1,7 +1,10 @@
+import { prepareOnce } from '#ui_kit';
 import type { BackupViewServices } from './BackupViewServices';
 
 export async function openAutoBackupSheet(services: BackupViewServices): Promise<void> {
-  const { AutoBackupSheet } = await import('./AutoBackupSheet');
+  const prepared = await prepareOnce(() => import('./AutoBackupSheet'));
+  if (!prepared) return;
+  const { AutoBackupSheet } = prepared;
   await services.navigator.push(
     (page) => <AutoBackupSheet services={services} onClose={() => page.close()} />,
     'sheet',
@@ -9,6 +12,8 @@ export async function openAutoBackupSheet(services: BackupViewServices): Promise
 }
 
 export async function openBackupSheet(services: BackupViewServices): Promise<void> {
-  const { BackupSheet } = await import('./BackupSheet');
+  const prepared = await prepareOnce(() => import('./BackupSheet'));
+  if (!prepared) return;
+  const { BackupSheet } = prepared;
   await services.navigator.push((page) => <BackupSheet services={services} onClose={() => page.close()} />, 'sheet');
 }

@@ -56,13 +56,12 @@ async function changeChatAvatar(
   const { navigator, pickFile } = chat.services;
   const file = await pickPicture(pickFile);
   if (!file) return;
-  try {
-    const picture = await cropAvatar(navigator, file);
-    const name = chatSideDisplayName(chat.settings.peek(), author);
-    const scope = picture && (await askAppearanceScope(navigator, name));
-    const path = scope && (await appearance.addPicture(picture));
+  const picture = await cropAvatar(navigator, file).catch(() => showFloatingSnackBar(texts.value.pictureUnreadable));
+  const name = chatSideDisplayName(chat.settings.peek(), author);
+  const scope = picture && (await askAppearanceScope(navigator, name));
+  if (!scope) return;
+  await chat.run(async () => {
+    const path = await appearance.addPicture(picture);
     if (path) await appearance.setAvatar(scope, author, path);
-  } catch {
-    showFloatingSnackBar(texts.value.pictureUnreadable);
-  }
+  });
 }

@@ -17,14 +17,13 @@ import {
 import type { CardReminders } from '#features/cards/reminders';
 import type { SyncState } from '#features/cards/sync';
 import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
-import { type Navigator, nextPaint, type OpenPage, openKeyboardEarly } from '#ui_kit';
+import { type Navigator, nextPaint, OneAtATime, type OpenPage, openKeyboardEarly } from '#ui_kit';
 import { attempt } from './attempt';
 import { boardMeasures } from './boardMeasures';
 import type { CardSearchMatch } from './buildCardSearchMatch';
 import { CardActions } from './CardActions';
 import { CardSelection } from './CardSelection';
 import { layoutTiles } from './layoutTiles';
-import { OneAtATime } from './OneAtATime';
 import { OverviewCards } from './OverviewCards';
 import { OverviewOrders } from './OverviewOrders';
 import { OverviewSearch } from './OverviewSearch';

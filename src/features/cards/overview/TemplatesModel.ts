@@ -2,10 +2,9 @@ import { computed, signal } from '@preact/signals';
 import { type CardTemplate, type CardThread, visibleChecklistTemplates } from '#features/cards/core';
 import { texts } from '#l10n';
 import { errorText } from '#platform';
-import { confirmDestructiveAction, showTransientMessage } from '#ui_kit';
+import { confirmDestructiveAction, OneAtATime, showTransientMessage } from '#ui_kit';
 import { attempt } from './attempt';
 import type { CardsOverviewServices } from './CardsOverviewState';
-import { OneAtATime } from './OneAtATime';
 
 /** The checklist templates that a new card can start from. */
 export class TemplatesModel {
