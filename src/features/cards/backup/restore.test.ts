@@ -99,7 +99,8 @@ test('merging brings back what was deleted, and what was changed here since stay
   const [trashed, erased] = ['In the trash', 'Deleted for ever'].map((title) => store.createThread({ title }).id);
   store.addMessage(newCardMessage({ threadId: erased ?? '', content: 'Its item' }, clock.now()));
   const file = await device.backUp();
-  const [first, second] = store.loadMessages(threadId);
+  const items = store.loadMessages(threadId);
+  const [first, second] = ['Milk', 'Done'].map((text) => items.find(({ content }) => content === text));
   clock.advance(1000);
   store.changeThread(threadId, { title: 'Changed' });
   store.deleteMessage(threadId, first?.id ?? '');
