@@ -1,4 +1,22 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from '@playwright/test';
 import { expect, test } from './test';
+import { writeTodos } from './writeTodos';
+
+async function openShareSheet(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: 'Share' }).tap();
+}
+
+/** Gives the width in pixels, too. */
+async function savePicture(page: Page): Promise<{ name: string; width: number }> {
+  const [picture] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('dialog', { name: 'Share' }).getByRole('button', { name: 'Save' }).tap(),
+  ]);
+  const png = await readFile(await picture.path());
+  return { name: picture.suggestedFilename(), width: png.readUInt32BE(16) };
+}
 
 test("an entry's text goes to another app", async ({ phone }) => {
   const { page } = phone;
@@ -12,4 +30,33 @@ test("an entry's text goes to another app", async ({ phone }) => {
   await page.getByRole('button', { name: 'More: Meet at noon' }).tap();
   await page.getByRole('button', { name: 'Share' }).tap();
   await expect.poll(() => page.evaluate(() => Reflect.get(window, 'sharedText'))).toBe('Meet at noon');
+});
+
+test('the picture of a very long note has several columns and can still be read', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, Array(80).fill('A todo that needs many lines on a phone. '.repeat(5)));
+  await openShareSheet(page);
+  expect((await savePicture(page)).width).toBeGreaterThan(1500);
+});
+
+test.describe(() => {
+  test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
+
+  test('a note goes out as a sharp picture and as text', async ({ phone }) => {
+    const { page } = phone;
+    await writeTodos(page, ['Bread', 'Milk']);
+    await page.getByLabel('Title').fill('Shopping');
+    await page.getByRole('checkbox', { name: 'Milk' }).tap();
+    await openShareSheet(page);
+    const { name, width } = await savePicture(page);
+    expect(name).toMatch(/^corvelin_share_\d{13}\.png$/);
+    expect(width).toBe(1125);
+
+    const sheet = page.getByRole('dialog', { name: 'Share' });
+    await sheet.getByRole('tab', { name: 'Text' }).tap();
+    await sheet.getByText('Include completed').tap();
+    await sheet.getByRole('button', { name: 'Copy' }).tap();
+    await expect(page.getByText('Copied')).toBeVisible();
+    expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Shopping\n\n[ ] Bread\n[✓] Milk');
+  });
 });

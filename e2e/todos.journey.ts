@@ -1,7 +1,7 @@
-import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from '@playwright/test';
 import { Finger } from './Finger';
 import { expect, test } from './test';
+import { writeTodos } from './writeTodos';
 
 const liftedAfter = 300; // Holding is time itself.
 
@@ -10,18 +10,6 @@ async function openPackingList(page: Page): Promise<void> {
   await page.getByRole('menuitem', { name: 'Templates' }).tap();
   await page.getByRole('button', { name: 'Travel packing list' }).tap();
   await expect(page.getByRole('checkbox', { name: 'Umbrella / sunscreen' })).toBeVisible();
-}
-
-async function writeTodos(page: Page, texts: readonly string[]): Promise<void> {
-  await page.getByRole('button', { name: 'New note' }).tap();
-  await page.getByRole('button', { name: 'Add todo', exact: true }).tap();
-  for (const text of texts) {
-    await page.keyboard.insertText(text);
-    await page.keyboard.press('Enter');
-  }
-  await expect(page.getByRole('checkbox')).toHaveCount(texts.length + 1);
-  await page.goBack(); // Ends writing; the blank line goes.
-  await expect(page.getByRole('checkbox')).toHaveCount(texts.length);
 }
 
 const handle = (page: Page, name: string) => page.getByRole('button', { name: `More: ${name}` });
@@ -38,16 +26,6 @@ async function carry(page: Page, from: Locator, distance: number): Promise<void>
   await page.waitForTimeout(liftedAfter);
   await finger.move(0, distance);
   await finger.lift();
-}
-
-/** Gives the width in pixels, too. */
-async function savePicture(page: Page): Promise<{ name: string; width: number }> {
-  const [picture] = await Promise.all([
-    page.waitForEvent('download'),
-    page.getByRole('dialog', { name: 'Share' }).getByRole('button', { name: 'Save' }).tap(),
-  ]);
-  const png = await readFile(await picture.path());
-  return { name: picture.suggestedFilename(), width: png.readUInt32BE(16) };
 }
 
 async function openInMenu(page: Page, action: string): Promise<void> {
@@ -312,33 +290,4 @@ test('an entry moves to any of many notes, and Undo brings it back', async ({ ph
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Milk']);
   await page.getByRole('button', { name: 'Undo' }).tap();
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Drill', 'Milk']);
-});
-
-test('the picture of a very long note has several columns and can still be read', async ({ phone }) => {
-  const { page } = phone;
-  await writeTodos(page, Array(80).fill('A todo that needs many lines on a phone. '.repeat(5)));
-  await openInMenu(page, 'Share');
-  expect((await savePicture(page)).width).toBeGreaterThan(1500);
-});
-
-test.describe(() => {
-  test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
-
-  test('a note goes out as a sharp picture and as text', async ({ phone }) => {
-    const { page } = phone;
-    await writeTodos(page, ['Bread', 'Milk']);
-    await page.getByLabel('Title').fill('Shopping');
-    await page.getByRole('checkbox', { name: 'Milk' }).tap();
-    await openInMenu(page, 'Share');
-    const { name, width } = await savePicture(page);
-    expect(name).toMatch(/^corvelin_share_\d{13}\.png$/);
-    expect(width).toBe(1125);
-
-    const sheet = page.getByRole('dialog', { name: 'Share' });
-    await sheet.getByRole('tab', { name: 'Text' }).tap();
-    await sheet.getByText('Include completed').tap();
-    await sheet.getByRole('button', { name: 'Copy' }).tap();
-    await expect(page.getByText('Copied')).toBeVisible();
-    expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Shopping\n\n[ ] Bread\n[✓] Milk');
-  });
 });

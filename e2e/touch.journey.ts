@@ -1,17 +1,7 @@
 import type { Page } from '@playwright/test';
 import { Finger } from './Finger';
 import { expect, test } from './test';
-
-async function writeTodos(page: Page, texts: readonly string[]): Promise<void> {
-  await page.getByRole('button', { name: 'New note' }).tap();
-  await page.getByRole('button', { name: 'Add todo', exact: true }).tap();
-  for (const text of texts) {
-    await page.keyboard.insertText(text);
-    await page.keyboard.press('Enter');
-  }
-  await page.goBack(); // Ends writing; the blank line goes.
-  await expect(page.getByRole('checkbox')).toHaveCount(texts.length);
-}
+import { writeTodos } from './writeTodos';
 
 async function leaveNote(page: Page): Promise<void> {
   await page.goBack();

@@ -1,0 +1,101 @@
+import { expect, test } from './test';
+
+test("a new user sees the welcome's picture before the notes are open", async ({ page }) => {
+  await page.addInitScript(() => {
+    navigator.locks.request = () => new Promise(() => {}); // The notes never open.
+  });
+  await page.goto('/');
+  const picture = page.locator('img');
+  await expect(picture).toBeVisible();
+  expect(
+    await picture.evaluate((image: HTMLImageElement) => image.decode().then(() => image.naturalWidth)),
+  ).toBeGreaterThan(0);
+});
+
+test('the bars stand where they were before the notes are open', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  const bar = page.locator('nav');
+  const before = await bar.boundingBox();
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('first_frame_outline'))).toContain('Chat');
+  await phone.context.addInitScript(() => {
+    navigator.locks.request = () => new Promise(() => {}); // The notes never open.
+  });
+  await page.reload();
+  await expect(page.locator('nav [aria-current]')).toHaveText('Chat');
+  expect(await bar.boundingBox()).toEqual(before);
+});
+
+test('the cards stand as they were left before the notes are open, but never an old text', async ({ phone }) => {
+  const { page } = phone;
+  const areKept = () => page.evaluate(() => localStorage.getItem('first_frame_cards') !== null);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByRole('textbox', { name: 'Title' }).fill('Groceries');
+  expect(await areKept()).toBe(false);
+  const back = page.getByRole('button', { name: 'Back', exact: true });
+  await back.tap(); // Ends the writing.
+  await back.tap();
+  await expect.poll(areKept).toBe(true);
+
+  const second = await phone.context.newPage(); // Waits in line for the notes, so it has only what was kept.
+  await second.addInitScript(() => {
+    navigator.locks.request = () => new Promise(() => {});
+  });
+  await second.goto('/');
+  await expect(second.getByText('Groceries')).toBeVisible();
+
+  await page.getByText('Groceries').tap();
+  await expect.poll(areKept).toBe(false);
+  await second.reload();
+  await expect(second.getByRole('heading', { name: 'Corvelin', includeHidden: true })).toBeVisible();
+  await expect(second.getByText('Groceries')).toHaveCount(0);
+});
+
+test('a tap before the notes are open goes to the card that was there, and to nothing that comes later', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByRole('textbox', { name: 'Title' }).fill('Groceries');
+  await page.goBack();
+  await page.goBack();
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('first_frame_cards'))).toContain('Groceries');
+  await phone.context.addInitScript(() => {
+    if (sessionStorage.getItem('without cards')) localStorage.removeItem('first_frame_cards');
+    const request = navigator.locks.request.bind(navigator.locks);
+    const requestAfterTap = async (...values: [string, LockOptions, LockGrantedCallback<void>]) => {
+      await new Promise((resolve) => addEventListener('click', resolve));
+      return request(...values);
+    };
+    navigator.locks.request = requestAfterTap as typeof request;
+  });
+  await page.reload();
+  const place = await page.getByText('Groceries').boundingBox();
+  const tapEarly = () => page.touchscreen.tap((place?.x ?? 0) + 5, (place?.y ?? 0) + 5);
+  await tapEarly();
+  const title = page.getByRole('textbox', { name: 'Title' });
+  await expect(title).toHaveValue('Groceries');
+
+  await page.evaluate(() => sessionStorage.setItem('without cards', 'yes'));
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Corvelin', includeHidden: true })).toBeVisible();
+  await tapEarly();
+  await page.getByText('Groceries').tap(); // Not covered by its own page.
+  await expect(title).toHaveValue('Groceries');
+});
+
+for (const refused of ['to keep anything', 'any access'] as const) {
+  test(`the notes open also when the browser refuses the first frame ${refused}`, async ({ phone }) => {
+    const { page } = phone;
+    await phone.context.addInitScript((refused) => {
+      const refuse = () => {
+        throw new DOMException('Refused', 'SecurityError');
+      };
+      if (refused === 'any access') Object.defineProperty(window, 'localStorage', { get: refuse });
+      else Storage.prototype.setItem = refuse;
+    }, refused);
+    await page.reload();
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await expect(page.getByRole('textbox', { name: 'Title' })).toBeVisible();
+  });
+}
