@@ -48,8 +48,6 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await tap('Set item reminder: Water plants');
   await tap('1 hr');
-  await tap('Sync calendar');
-  await tap('Not now');
   await page.getByRole('radio', { name: 'Every Day' }).tap();
   const message = page.getByRole('status');
   await expect(message).toHaveText(''); // That of the first reminder has left.
@@ -114,11 +112,19 @@ test('a reminder, a widget and the notice of missed reminders lead to the schedu
   await tap('Set item reminder: Buy milk');
   await tap('1 day');
   await tap('Save');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await tap('Reminder: Tomorrow 08:00: Buy milk');
+  await tap('1 wk');
   await tap('View scheduled reminders');
   await expect(schedule.getByRole('listitem').filter({ hasText: 'Buy milk' })).toBeVisible();
   await schedule.getByRole('button', { name: 'Back' }).tap();
   await expect(schedule).toBeHidden();
+  await expect(page.getByRole('spinbutton', { name: 'Days' }), 'what was chosen before').toHaveAttribute(
+    'aria-valuenow',
+    '7',
+  );
+  await tap('Save');
+  await expect(page.getByRole('status')).toHaveText(/^Reminder set/);
 
   await page.goto('/#open_widget=reminders');
   await expect(page.getByRole('button', { name: 'Schedule', exact: true })).toHaveAttribute('aria-current', 'page');
@@ -142,6 +148,8 @@ test('nothing is cut where there is little room: options of the calendar, large 
   await tap('Set reminder');
   await tap('Sync calendar');
   await tap('Not now');
+  await expect(page.getByRole('button', { name: 'Sync calendar', pressed: false })).toBeVisible();
+  await tap('Sync calendar');
   const countLines = (element: Element) =>
     element.clientHeight / Number.parseFloat(getComputedStyle(element).lineHeight);
   const options = page.getByRole('heading', { name: 'Calendar sync options' });

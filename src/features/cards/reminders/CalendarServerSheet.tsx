@@ -13,12 +13,13 @@ interface CalendarServerServices {
   readonly preferences: Preferences;
 }
 
-/** Once only: who answered "Not now" finds the way beside the calendar switch. */
-export async function offerCalendarServer(services: CalendarServerServices): Promise<void> {
+/** Once only: who answered "Not now", which gives true, finds the way beside the calendar switch. */
+export async function offerCalendarServer(services: CalendarServerServices): Promise<boolean> {
   const { calendar, preferences } = services;
-  if (!calendar.isPrivate || preferences.getBoolean(offeredKey)) return;
+  if (!calendar.isPrivate || preferences.getBoolean(offeredKey)) return false;
   preferences.setBoolean(offeredKey, true);
   await askForCalendarServer(services);
+  return calendar.isPrivate;
 }
 
 export async function askForCalendarServer({ navigator, calendar }: CalendarServerServices): Promise<void> {

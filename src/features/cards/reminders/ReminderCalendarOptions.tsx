@@ -1,5 +1,4 @@
 import calendar from 'icon:ic:outline-calendar-month';
-import type { ReminderRepeat } from '#features/cards/core';
 import { texts } from '#l10n';
 import { Checkbox, Icon } from '#ui_kit';
 import type { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
@@ -8,18 +7,10 @@ import { ReminderChipRow, ReminderOptionChip } from './ReminderOptionChip';
 const noAlert = -1;
 const alerts = [0, 5, 15, 30, 60, 1440];
 
-/** What only a calendar knows of a reminder. */
+/** What only an event of a calendar has. */
 export function ReminderCalendarOptions({ state }: { readonly state: ReminderDateTimeSheetState }) {
   const t = texts.value;
-  const { repeat, alertMinutesBefore, isAllDay } = state.schedule.value;
-  const repeats: readonly (readonly [ReminderRepeat, string])[] = [
-    ['never', t.repeatNever],
-    ['daily', t.repeatEveryDay],
-    ['weekly', t.repeatEveryWeek],
-    ['biweekly', t.repeatEveryTwoWeeks],
-    ['monthly', t.repeatEveryMonth],
-    ['yearly', t.repeatEveryYear],
-  ];
+  const { alertMinutesBefore, isAllDay } = state.schedule.value;
   // A chosen alert stands there always, also one that another device set.
   const offered = new Set([...(isAllDay ? [noAlert] : []), ...alerts, alertMinutesBefore]);
   return (
@@ -33,16 +24,6 @@ export function ReminderCalendarOptions({ state }: { readonly state: ReminderDat
           <span>{t.allDayEvent}</span>
         </label>
       </div>
-      <ReminderChipRow title={t.reminderRepeat}>
-        {repeats.map(([value, label]) => (
-          <ReminderOptionChip
-            key={value}
-            label={label}
-            isSelected={value === repeat}
-            onPress={() => state.setRepeat(value)}
-          />
-        ))}
-      </ReminderChipRow>
       <ReminderChipRow title={t.reminderAlert}>
         {[...offered].map((minutes) => (
           <ReminderOptionChip

@@ -10,6 +10,7 @@ import { ReminderCalendarOptions } from './ReminderCalendarOptions';
 import { ReminderCalendarPlace } from './ReminderCalendarPlace';
 import type { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
 import { ReminderPresetChip, ReminderTargetToggle } from './ReminderOptionChip';
+import { ReminderRepeatRow } from './ReminderRepeatRow';
 import type { ReminderServices } from './ReminderServices';
 import type { ReminderSheetResult } from './ReminderSheetResult';
 import { ReminderWheels } from './ReminderWheels';
@@ -42,6 +43,12 @@ export function ReminderDateTimeSheet({
   const save = () => {
     const result = state.save();
     if (result) page.close(result);
+  };
+  const toggleCalendar = async () => {
+    state.toggleCalendar();
+    if (!state.toCalendar.value) return;
+    const isDeclined = await offerCalendarServer(services);
+    if (isDeclined && state.toCalendar.value) state.toggleCalendar();
   };
   const clear = async () => {
     const isSure = await confirmDestructiveAction(navigator, {
@@ -87,6 +94,7 @@ export function ReminderDateTimeSheet({
               />
             ))}
           </div>
+          {reminders.hasCalendar && <ReminderRepeatRow state={state} />}
           <div class="reminder-targets">
             <ReminderTargetToggle
               isOn={state.toAlarm.value}
@@ -97,14 +105,13 @@ export function ReminderDateTimeSheet({
               <ReminderTargetToggle
                 isOn={state.toCalendar.value}
                 label={t.syncCalendar}
-                onPress={() => {
-                  state.toggleCalendar();
-                  if (state.toCalendar.value) void offerCalendarServer(services);
-                }}
+                onPress={() => void toggleCalendar()}
               />
             )}
           </div>
-          {!reminders.ringsWhenClosed && <p class="reminder-sheet-note">{t.reminderRingsWhileOpen}</p>}
+          {state.toAlarm.value && !reminders.ringsWhenClosed && (
+            <p class="reminder-sheet-note">{t.reminderRingsWhileOpen}</p>
+          )}
           <div onTransitionEnd={showWhole}>
             <Unfolding isOpen={state.toCalendar.value}>
               <ReminderCalendarPlace services={services} ringsAt={state.calendarAlertAt} />

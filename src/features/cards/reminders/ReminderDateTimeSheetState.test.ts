@@ -74,6 +74,15 @@ test.each<[string, string, (sheet: ReminderDateTimeSheetState) => void, string]>
     },
     '2026-03-06 01:17',
   ],
+  ['to the same day of the next month', '2026-12-31T14:17', (sheet) => sheet.applyPreset(30 * day), '2027-01-31 14:17'],
+  [
+    'past a shorter month to the same day again',
+    '2026-01-31T14:17',
+    (sheet) => {
+      for (let tap = 0; tap < 2; tap++) sheet.applyPreset(30 * day);
+    },
+    '2026-03-31 14:17',
+  ],
   [
     'from now after another preset',
     '2026-03-05T14:17',
@@ -137,6 +146,16 @@ test.each<[string, string, Stored, string | null]>([
   expect(sheet.isTooEarly.value).toBe(time === null);
   sheet.turnHour(23);
   expect(sheet.isTooEarly.value).toBe(false);
+});
+
+test('a series turns the calendar on, and one sees that it goes without', () => {
+  const sheet = open('2026-03-05T14:17');
+  sheet.setRepeat('weekly');
+  expect(sheet.toCalendar.value).toBe(true);
+  expect(sheet.save()).toMatchObject({ toAlarm: true, toCalendar: true, schedule: { repeat: 'weekly' } });
+  sheet.toggleCalendar();
+  expect(sheet.repeat.value).toBe('never');
+  expect(sheet.save()).toMatchObject({ toCalendar: false, schedule: null });
 });
 
 test('a series keeps its day when only the time of day changes, and takes another one from the wheel', () => {

@@ -29,10 +29,7 @@ export function openReminderSheet(
         state={state}
         subject={subjectOf(target)}
         nextTime={nextTime}
-        onOpenSchedule={(day) => {
-          page.close();
-          void services.openSchedule(target, day);
-        }}
+        onOpenSchedule={(day) => void services.openSchedule(target, day)}
         page={page}
       />
     ),

@@ -66,10 +66,14 @@ export function calendarStart(occurrence: number, schedule: CardReminderSchedule
 /** Always counted from the first one: after a short month, the 31st comes back. */
 function advance(first: Date, { days, months }: Step, count: number): number {
   const date = new Date(first);
-  if (days) return date.setDate(first.getDate() + days * count);
-  const month = first.getMonth() + months * count;
-  const lastDay = new Date(first.getFullYear(), month + 1, 0).getDate();
-  return date.setMonth(month, Math.min(first.getDate(), lastDay));
+  return days ? date.setDate(first.getDate() + days * count) : addMonths(first, months * count);
+}
+
+/** The same day of a later month, or its last one. In milliseconds since 1970. */
+export function addMonths(date: Date, count: number): number {
+  const month = date.getMonth() + count;
+  const lastDay = new Date(date.getFullYear(), month + 1, 0).getDate();
+  return new Date(date).setMonth(month, Math.min(date.getDate(), lastDay));
 }
 
 /** So many steps surely do not lead beyond the moment. */
