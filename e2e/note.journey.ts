@@ -80,6 +80,16 @@ test('a new note takes letters at once, and leaves nothing behind when none came
   await expect(page.locator('.sticky-tile')).toContainText('Call the bakery');
 });
 
+test('all tools of a note stay in reach while one writes', async ({ phone: { page } }) => {
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByRole('button', { name: 'Add todo' }).tap();
+  await page.keyboard.insertText('Milk');
+  await expect(page.getByRole('button', { name: 'Undo' })).toBeVisible();
+  for (const tool of ['Add todo', 'Photos', 'File']) {
+    await expect(page.getByRole('button', { name: tool, exact: true })).toBeInViewport({ ratio: 1 });
+  }
+});
+
 test('a line far down in a long text comes up when the keyboard covers it', async ({ phone }) => {
   const { page } = phone;
   await showKeyboard(page);
