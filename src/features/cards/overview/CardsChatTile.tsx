@@ -9,7 +9,7 @@ import { CardSearchMatches } from './CardSearchMatches';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardQuickActions } from './cardQuickActions';
 import { cardTimeLabel } from './cardTimeLabel';
-import { previewText } from './previewText';
+import { lastMessage, lastMessageText } from './lastMessage';
 
 interface CardsChatTileProps {
   readonly state: CardsOverviewState;
@@ -21,7 +21,7 @@ export function CardsChatTile({ state, thread }: CardsChatTileProps) {
   const isSelected = useComputed(() => state.selection.markOf(thread.id));
   const isSwiped = useComputed(() => state.swipedId.value === thread.id).value;
   const t = texts.value;
-  const newest = state.itemsOf(thread.id).findLast((item) => item.content.trim());
+  const last = lastMessage(state.itemsOf(thread.id));
   const { pin, archive, trash } = cardQuickActions(state, thread);
   return (
     <SwipeRow actions={[archive, pin, trash]} isOpen={isSwiped} onClose={state.closeSwipeActions}>
@@ -38,7 +38,7 @@ export function CardsChatTile({ state, thread }: CardsChatTileProps) {
             {thread.title.trim() || t.untitledChat}
           </span>
           <span dir="auto" class="chat-tile-preview">
-            {newest ? previewText(newest.content) : t.noMessagesYet}
+            {last ? lastMessageText(last) : t.noMessagesYet}
           </span>
         </span>
         <span class="chat-tile-time">{cardTimeLabel(thread, state.today.value)}</span>
