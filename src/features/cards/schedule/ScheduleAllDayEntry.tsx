@@ -2,6 +2,7 @@ import calendar from 'icon:ic:round-calendar-month';
 import { texts } from '#l10n';
 import { Icon, Pressable } from '#ui_kit';
 import { ClearReminderButton } from './ClearReminderButton';
+import { RepeatMark } from './RepeatMark';
 import { ScheduleEntry } from './ScheduleEntry';
 import type { ScheduleState } from './ScheduleState';
 
@@ -22,6 +23,7 @@ export function ScheduleAllDayEntry({ state, entry }: ScheduleAllDayEntryProps) 
       >
         <Icon icon={calendar} size={18} />
         <bdi class="schedule-all-day-title">{ScheduleEntry.title(entry)}</bdi>
+        {ScheduleEntry.isRepeating(entry) && <RepeatMark size={14} />}
         <span class="schedule-all-day-label">{texts.value.allDayEvent}</span>
       </Pressable>
       <ClearReminderButton state={state} entry={entry} />

@@ -7,6 +7,7 @@ import { formatDate, texts } from '#l10n';
 import { Time } from '#platform';
 import { Icon, Pressable } from '#ui_kit';
 import { ClearReminderButton } from './ClearReminderButton';
+import { RepeatMark } from './RepeatMark';
 import { ScheduleEntry } from './ScheduleEntry';
 import type { ScheduleState } from './ScheduleState';
 
@@ -34,6 +35,7 @@ export function ScheduleEntryRow({ state, entry, isSameTime, isPast }: ScheduleE
           <span class="schedule-entry-targets">
             {reminderToAlarm && <Icon icon={alarm} size={12} />}
             {reminderToCalendar && <Icon icon={calendar} size={12} />}
+            {ScheduleEntry.isRepeating(entry) && <RepeatMark />}
           </span>
         )}
       </span>

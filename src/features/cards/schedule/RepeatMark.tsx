@@ -1,0 +1,13 @@
+import repeat from 'icon:ic:round-repeat';
+import { texts } from '#l10n';
+import { Icon } from '#ui_kit';
+
+/** It comes again after this. */
+export function RepeatMark({ size = 12 }: { readonly size?: number }) {
+  return (
+    <>
+      <Icon icon={repeat} size={size} />
+      <span class="visually-hidden">{texts.value.reminderRepeat}</span>
+    </>
+  );
+}
