@@ -129,14 +129,25 @@ test.describe('with camera and microphone', () => {
       };
       setInterval(() => {
         draw('#dde', 999);
-        draw('#c21', 120);
+        if (Reflect.get(window, 'hasBall')) draw('#c21', 120);
       }, 50);
       navigator.mediaDevices.getUserMedia = async () => canvas.captureStream(20);
     });
     await page.getByRole('button', { name: 'New note' }).tap();
     await page.getByRole('button', { name: 'Camera', exact: true }).tap();
-    await page.getByRole('button', { name: /Take photo/, disabled: false }).tap();
-    await page.getByRole('button', { name: 'Sticker', pressed: false }).tap();
+    const cutOut = async () => {
+      await page.getByRole('button', { name: /Take photo/, disabled: false }).tap();
+      await page.getByRole('button', { name: 'Sticker', pressed: false }).tap();
+    };
+    await cutOut();
+    const message = page.getByText('Nothing stands out in this photo.');
+    await expect(message).toBeVisible();
+    const again = page.getByRole('button', { name: 'Retake' });
+    const [above, below] = [await message.boundingBox(), await again.boundingBox()];
+    expect((above?.y ?? 0) + (above?.height ?? 0), 'one can go on').toBeLessThan(below?.y ?? 0);
+    await page.evaluate(() => Object.assign(window, { hasBall: true }));
+    await again.tap();
+    await cutOut();
     await expect(page.getByRole('button', { name: 'Sticker', pressed: true })).toBeVisible();
     await page.getByRole('button', { name: 'Use photo' }).tap();
     const sticker = attached(page).getByRole('button', { name: 'Sticker' }).locator('img');
@@ -151,7 +162,8 @@ test.describe('with camera and microphone', () => {
     const recorder = page.getByRole('dialog', { name: 'Record Voice' });
     await expect(recorder).toContainText('Recording 0:01');
     await page.touchscreen.tap(195, 100); // A thumb that slipped.
-    await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).tap();
+    const question = page.getByRole('alertdialog', { name: 'Delete this recording?' });
+    await question.getByRole('button', { name: 'Cancel' }).tap();
     await expect(recorder).toContainText('Recording 0:03');
     await recorder.getByRole('button', { name: 'Stop & Send' }).tap();
     await expect(page.getByRole('list', { name: 'Chat' }).getByRole('listitem')).toHaveCount(1);

@@ -100,6 +100,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceTooShort: 'التسجيل قصير جدًا',
   voiceStartFailed: 'تعذّر بدء التسجيل',
   voiceRecording: (duration) => `جارٍ التسجيل ${duration}`,
+  voiceDeleteQuestion: 'حذف هذا التسجيل؟',
   voiceMicrophonePermissionNeeded: 'يلزم إذن الميكروفون',
   openMap: 'فتح الخريطة',
   attachmentLabel: 'مرفق',

@@ -105,6 +105,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceTooShort: 'Die Aufnahme ist zu kurz',
   voiceStartFailed: 'Aufnahme konnte nicht gestartet werden',
   voiceRecording: (duration) => `Aufnahme ${duration}`,
+  voiceDeleteQuestion: 'Diese Aufnahme löschen?',
   voiceMicrophonePermissionNeeded: 'Zugriff auf das Mikrofon nötig',
   openMap: 'Karte öffnen',
   attachmentLabel: 'Anhang',

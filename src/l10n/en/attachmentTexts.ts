@@ -107,6 +107,7 @@ export const attachmentTexts = {
   voiceTooShort: 'Recording is too short',
   voiceStartFailed: 'Could not start recording',
   voiceRecording: (duration: string) => `Recording ${duration}`,
+  voiceDeleteQuestion: 'Delete this recording?',
   voiceMicrophonePermissionNeeded: 'Microphone permission needed',
   openMap: 'Open map',
   attachmentLabel: 'Attachment',

@@ -104,6 +104,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceTooShort: 'La grabación es demasiado corta',
   voiceStartFailed: 'No se pudo empezar a grabar',
   voiceRecording: (duration) => `Grabando ${duration}`,
+  voiceDeleteQuestion: '¿Eliminar esta grabación?',
   voiceMicrophonePermissionNeeded: 'Hace falta permiso para el micrófono',
   openMap: 'Abrir mapa',
   attachmentLabel: 'Adjunto',

@@ -105,6 +105,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceTooShort: 'L’enregistrement est trop court',
   voiceStartFailed: 'Impossible de lancer l’enregistrement',
   voiceRecording: (duration) => `Enregistrement ${duration}`,
+  voiceDeleteQuestion: 'Supprimer cet enregistrement ?',
   voiceMicrophonePermissionNeeded: 'Accès au micro nécessaire',
   openMap: 'Ouvrir la carte',
   attachmentLabel: 'Pièce jointe',

@@ -100,6 +100,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceTooShort: 'रिकॉर्डिंग बहुत छोटी है',
   voiceStartFailed: 'रिकॉर्डिंग शुरू नहीं हुई',
   voiceRecording: (duration) => `रिकॉर्डिंग ${duration}`,
+  voiceDeleteQuestion: 'यह रिकॉर्डिंग मिटाएँ?',
   voiceMicrophonePermissionNeeded: 'माइक्रोफ़ोन की अनुमति चाहिए',
   openMap: 'मैप खोलें',
   attachmentLabel: 'अटैचमेंट',

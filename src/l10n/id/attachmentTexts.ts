@@ -100,6 +100,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceTooShort: 'Rekaman terlalu pendek',
   voiceStartFailed: 'Rekaman tidak bisa dimulai',
   voiceRecording: (duration) => `Merekam ${duration}`,
+  voiceDeleteQuestion: 'Hapus rekaman ini?',
   voiceMicrophonePermissionNeeded: 'Izin mikrofon diperlukan',
   openMap: 'Buka peta',
   attachmentLabel: 'Lampiran',

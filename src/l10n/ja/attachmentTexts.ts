@@ -101,6 +101,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceTooShort: '録音が短すぎます',
   voiceStartFailed: '録音を開始できませんでした',
   voiceRecording: (duration) => `録音中 ${duration}`,
+  voiceDeleteQuestion: 'この録音を削除しますか？',
   voiceMicrophonePermissionNeeded: 'マイクの許可が必要です',
   openMap: 'マップを開く',
   attachmentLabel: '添付ファイル',

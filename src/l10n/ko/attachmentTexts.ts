@@ -100,6 +100,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceTooShort: '녹음이 너무 짧아요',
   voiceStartFailed: '녹음을 시작하지 못했어요',
   voiceRecording: (duration) => `녹음 중 ${duration}`,
+  voiceDeleteQuestion: '이 녹음을 삭제할까요?',
   voiceMicrophonePermissionNeeded: '마이크 권한이 필요해요',
   openMap: '지도 열기',
   attachmentLabel: '첨부 파일',

@@ -104,6 +104,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceTooShort: 'A gravação é curta demais',
   voiceStartFailed: 'Não foi possível começar a gravar',
   voiceRecording: (duration) => `Gravando ${duration}`,
+  voiceDeleteQuestion: 'Excluir esta gravação?',
   voiceMicrophonePermissionNeeded: 'Permissão do microfone necessária',
   openMap: 'Abrir mapa',
   attachmentLabel: 'Anexo',

@@ -72,6 +72,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceSaveFailed: 'Não foi possível guardar a gravação',
   voiceTooShort: 'A gravação é demasiado curta',
   voiceRecording: (duration) => `A gravar ${duration}`,
+  voiceDeleteQuestion: 'Eliminar esta gravação?',
   voiceMicrophonePermissionNeeded: 'É necessária autorização para o microfone',
   attachmentImage: 'Imagem',
   attachmentFile: 'Ficheiro',

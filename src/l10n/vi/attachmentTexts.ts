@@ -100,6 +100,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceTooShort: 'Bản ghi âm quá ngắn',
   voiceStartFailed: 'Không bắt đầu ghi âm được',
   voiceRecording: (duration) => `Đang ghi âm ${duration}`,
+  voiceDeleteQuestion: 'Xóa bản ghi âm này?',
   voiceMicrophonePermissionNeeded: 'Cần quyền dùng micrô',
   openMap: 'Mở bản đồ',
   attachmentLabel: 'Tệp đính kèm',

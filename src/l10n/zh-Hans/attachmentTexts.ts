@@ -104,6 +104,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceTooShort: '录音时间太短',
   voiceStartFailed: '无法开始录音',
   voiceRecording: (duration) => `正在录音 ${duration}`,
+  voiceDeleteQuestion: '删除这段录音？',
   voiceMicrophonePermissionNeeded: '需要麦克风权限',
   openMap: '打开地图',
   attachmentLabel: '附件',

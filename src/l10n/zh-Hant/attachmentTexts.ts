@@ -104,6 +104,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceTooShort: '錄音時間太短',
   voiceStartFailed: '無法開始錄音',
   voiceRecording: (duration) => `正在錄音 ${duration}`,
+  voiceDeleteQuestion: '刪除這段錄音？',
   voiceMicrophonePermissionNeeded: '需要麥克風權限',
   openMap: '開啟地圖',
   attachmentLabel: '附件',

@@ -62,7 +62,7 @@ export function CaptureReviewPage({ capture, page }: CaptureReviewPageProps) {
         )}
       </div>
       {!isVideo && !isDamaged.value && (
-        <div class="capture-review-steps">
+        <div class="capture-review-steps" data-lower-bar>
           <IconLabelChip
             icon={cut}
             label={t.sticker}
@@ -72,7 +72,7 @@ export function CaptureReviewPage({ capture, page }: CaptureReviewPageProps) {
           />
         </div>
       )}
-      <footer class="capture-review-bar">
+      <footer class="capture-review-bar" data-lower-bar>
         <IconButton
           icon={close}
           iconSize={26}

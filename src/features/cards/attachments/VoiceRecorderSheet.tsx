@@ -45,7 +45,7 @@ export function VoiceRecorderSheet({ services, target, page }: VoiceRecorderShee
   /** A stray tap or Back ends no long speech. */
   const leave = async () => {
     const question = {
-      title: t.voiceRecording(recordedTime(state)),
+      title: t.voiceDeleteQuestion,
       message: t.thisActionCannotBeUndone,
       confirmLabel: t.commonDelete,
     };
