@@ -47,7 +47,7 @@ for (const [way, go] of Object.entries(waysAtStart)) {
     expect(await page.evaluate(() => sessionStorage.getItem('seen'))).toBeNull();
     expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(note);
     await unlock(page);
-    const asked = { 'a link to a note': 'Temporary chat', 'a shared text': 'Oat milk' }[way] ?? note;
+    const asked = { 'a link to a note': 'Temporary note', 'a shared text': 'Oat milk' }[way] ?? note;
     await expect.poll(() => readOut(page)).toContain(asked);
     await expect.poll(() => page.evaluate(() => sessionStorage.getItem('seen'))).toBe('yes');
   });

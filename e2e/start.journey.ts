@@ -116,7 +116,7 @@ test('what was asked for outside the app waits for the notes and opens in turn',
   await page.goto('about:blank');
   await page.goto('/#new_note');
   const title = page.getByRole('textbox', { name: 'Title' });
-  await expect(title).toHaveValue('Temporary chat');
+  await expect(title).toHaveValue('Temporary note');
   expect(new URL(page.url()).hash).toBe(''); // A reload opens it no second time.
 
   // One that leads nowhere, and two that follow at once, on the open app.
@@ -127,11 +127,11 @@ test('what was asked for outside the app waits for the notes and opens in turn',
   await expect(sheet.getByText('Oat milk')).toBeVisible();
   await expect(title).toHaveCount(0);
   await sheet.getByRole('button', { name: 'New conversation' }).tap();
-  await expect(title.last()).toHaveValue('Temporary chat');
+  await expect(title.last()).toHaveValue('Temporary note');
   await page.goBack(); // Ends writing,
   await page.goBack(); // and leaves the note.
   await expect(title).toHaveCount(0);
-  await expect(page.getByRole('button', { name: /^Temporary chat/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Temporary/ })).toHaveCount(0); // Nothing was written.
 });
 
 test('what another app shares reaches the chosen card without telling any server', async ({ phone, baseURL }) => {

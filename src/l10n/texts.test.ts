@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { englishTexts } from '#l10n/en';
 import { lookupAppLocalizations } from './lookupAppLocalizations';
 import settledTexts from './settledTexts.json';
-import { temporaryChatTitles } from './temporaryChatTitles';
+import { temporaryTitles } from './temporaryTitles';
 import { translations } from './translations';
 
 type AnyText = string | ((...values: never[]) => string);
@@ -66,8 +66,8 @@ describe.each(locales)('the texts in %s', async (locale) => {
     }
   });
 
-  test('have a title for the temporary chat that is known in every language', () => {
-    expect(temporaryChatTitles).toContain(table.temporaryChat);
+  test('have titles for the temporary card that are known in every language', () => {
+    expect(temporaryTitles).toEqual(expect.arrayContaining([table.temporaryChat, table.temporaryNote]));
   });
 
   // Users know these words from every device and from help pages. Whoever changes one by accident learns it here, in

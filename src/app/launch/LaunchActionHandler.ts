@@ -1,6 +1,7 @@
+import { allArrived } from '#features/cards/attachments';
 import type { CardsRepository, CardThread } from '#features/cards/core';
 import type { CardSearchMatch } from '#features/cards/overview';
-import { temporaryChatTitles, texts } from '#l10n';
+import { temporaryTitles, texts } from '#l10n';
 import type { Navigator } from '#ui_kit';
 import { findItem } from './findItem';
 import type { LaunchAction } from './LaunchAction';
@@ -28,6 +29,8 @@ const scheduleWidgets = ['reminders', 'today-todos', 'upcoming-week', 'countdown
 
 /** Does what was asked for outside the app. The page it opens lies directly on the shell. */
 export class LaunchActionHandler {
+  private scratchOpenings = 0;
+
   constructor(private readonly services: LaunchActionServices) {}
 
   readonly handle = async (action: LaunchAction): Promise<void> => {
@@ -53,14 +56,23 @@ export class LaunchActionHandler {
   };
 
   private async openScratchCard(view: 'note' | 'chat'): Promise<void> {
-    this.open(await this.services.cards.getOrCreateScratchCard(texts.value.temporaryChat, temporaryChatTitles), view);
+    const { cards } = this.services;
+    const { temporaryChat, temporaryNote } = texts.value;
+    const title = view === 'chat' ? temporaryChat : temporaryNote;
+    const opening = ++this.scratchOpenings;
+    const thread = await cards.getOrCreateScratchCard(title, temporaryTitles);
+    void this.open(thread, view).then(async () => {
+      await allArrived(thread.id);
+      if (opening !== this.scratchOpenings) return; // It may be open again.
+      await cards.discardUntouchedThread(thread.id, title).catch(() => {}); // Another tab may have it now.
+    });
   }
 
   private async openCardFromAction(text: string, view: 'note' | 'chat'): Promise<void> {
     const [threadId = '', messageId = null] = text.split(':');
     await this.services.applyWidgetTicks().catch((error) => console.warn('Ticks on widgets have to wait.', error));
     const found = await findItem(this.services.cards, threadId, messageId);
-    if (found) this.open(found.thread, view, found.match);
+    if (found) void this.open(found.thread, view, found.match);
   }
 
   private async openSharedText(text: string): Promise<void> {
@@ -75,12 +87,12 @@ export class LaunchActionHandler {
     if (!thread) return;
     const draftInput = [thread.chatSettings.draftInput, text].filter(Boolean).join('\n');
     await cards.changeThread(thread.id, { chatSettings: { draftInput } });
-    this.open({ ...thread, chatSettings: { ...thread.chatSettings, draftInput } }, 'chat');
+    void this.open({ ...thread, chatSettings: { ...thread.chatSettings, draftInput } }, 'chat');
   }
 
-  private open(thread: CardThread, view: 'note' | 'chat', match: CardSearchMatch | null = null): void {
+  private open(thread: CardThread, view: 'note' | 'chat', match: CardSearchMatch | null = null): Promise<unknown> {
     const { showCards, openCard, openTrashedCard } = this.services;
     showCards();
-    void (thread.deletedAt ? openTrashedCard(thread) : openCard(thread, view, match));
+    return thread.deletedAt ? openTrashedCard(thread) : openCard(thread, view, match);
   }
 }

@@ -65,4 +65,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: 'يلزم التحقق في كل مرة',
   appLockSkipWithinSeconds: (seconds) => `لا حاجة إلى فتح القفل عند العودة خلال ${seconds} ث`,
   appLockSkipWithinMinutes: (minutes) => `لا حاجة إلى فتح القفل عند العودة خلال ${minutes} د`,
+  appLockPasscodeNotRecoverable: 'احفظه جيدًا: لا يمكن لأحد استرجاع رمز دخول منسي.',
 };

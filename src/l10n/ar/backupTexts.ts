@@ -126,4 +126,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileDamaged: 'ملف النسخة الاحتياطية تالف أو غير مكتمل',
   backupFileTooNew: 'أُنشئت هذه النسخة بإصدار أحدث من التطبيق',
   noRoomForBackup: 'جهازك ممتلئ. وفّر مساحة وحاول مجددًا.',
+  backupRestored: (content) => `تمت الاستعادة. ${content}.`,
+  restoreReplacesSettings: 'تُستبدل أيضًا الإعدادات مثل اللغة والمظهر.',
+  snapshotsStay: 'تبقى اللقطات المحلية على هذا الجهاز ويمكن استعادتها.',
 };

@@ -98,4 +98,5 @@ export const chatTexts: Partial<Texts> = {
   messageQuote: 'اقتباس',
   messageSender: 'المرسل',
   messageReceiver: 'المستلم',
+  temporaryNote: 'ملاحظة مؤقتة',
 };

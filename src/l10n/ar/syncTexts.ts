@@ -115,4 +115,5 @@ export const syncTexts: Partial<Texts> = {
       other: `${count} تغيير في الانتظار`,
     }),
   showPassword: 'إظهار كلمة المرور',
+  syncReplacesOthers: 'ستحل الملاحظات المستعادة محل النسخ الأحدث على أجهزتك الأخرى.',
 };

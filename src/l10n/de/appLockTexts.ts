@@ -2,7 +2,7 @@ import type { Texts } from '#l10n';
 
 export const appLockTexts: Partial<Texts> = {
   tooManyAttemptsTryAgainInMinutes: (minutes) => `Zu viele Versuche. Versuchen Sie es in ${minutes}min erneut`,
-  tooManyAttemptsTryAgainInSeconds: (seconds) => `Zu viele Versuche. Versuch es in ${seconds} s erneut`,
+  tooManyAttemptsTryAgainInSeconds: (seconds) => `Zu viele Versuche. Wieder möglich in ${seconds} s`,
   noBiometricsAvailable: 'Auf diesem Gerät ist keine Biometrie verfügbar',
   biometricUnlock: (method) => `Entsperren mit ${method}`,
   biometricsFirstPasscodeFallback: 'Zuerst Biometrie, sonst Code',
@@ -69,4 +69,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: 'Prüfung jedes Mal nötig',
   appLockSkipWithinSeconds: (seconds) => `Kein Entsperren bei Rückkehr innerhalb von ${seconds} s`,
   appLockSkipWithinMinutes: (minutes) => `Kein Entsperren bei Rückkehr innerhalb von ${minutes} min`,
+  appLockPasscodeNotRecoverable: 'Merk ihn dir gut: Einen vergessenen Code kann niemand wiederherstellen.',
 };

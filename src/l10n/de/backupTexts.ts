@@ -20,7 +20,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'Beim Import zusammenführen (empfohlen)',
   overwriteImport: 'Beim Import überschreiben',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation} abgeschlossen: ${notes} Notizen, ${items} Einträge, ${templates} Vorlagen. Die Synchronisierung ist jetzt aus. Sollen andere Geräte diese Daten übernehmen, prüfe sie erst hier und schalte die Synchronisierung dann mit einem neuen Ordner oder einem geleerten Ziel wieder ein.`,
+    `„${operation}“ ist abgeschlossen: ${notes} Notizen, ${items} Einträge, ${templates} Vorlagen. Die Synchronisierung ist jetzt aus. Sollen andere Geräte diese Daten übernehmen, prüfe sie erst hier und schalte die Synchronisierung dann mit einem neuen Ordner oder einem geleerten Ziel wieder ein.`,
   importFailedSyncOff: (error) =>
     `Import fehlgeschlagen: ${error} Die Synchronisierung ist jetzt aus. Prüfe die Daten, bevor du sie wieder einschaltest.`,
   importFailed: (error) => `Import fehlgeschlagen: ${error} Es wurde nichts geändert.`,
@@ -131,4 +131,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileDamaged: 'Die Backup-Datei ist beschädigt oder unvollständig',
   backupFileTooNew: 'Dieses Backup stammt aus einer neueren Version der App',
   noRoomForBackup: 'Dein Gerät ist voll. Schaffe Platz und versuch es noch einmal.',
+  backupRestored: (content) => `Wiederhergestellt: ${content}.`,
+  restoreReplacesSettings: 'Auch Einstellungen wie Sprache und Darstellung werden ersetzt.',
+  snapshotsStay: 'Lokale Snapshots bleiben auf diesem Gerät und lassen sich wiederherstellen.',
 };

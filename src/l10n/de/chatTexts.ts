@@ -92,4 +92,5 @@ export const chatTexts: Partial<Texts> = {
   messageQuote: 'Zitieren',
   messageSender: 'Absender',
   messageReceiver: 'Empfänger',
+  temporaryNote: 'Temporäre Notiz',
 };

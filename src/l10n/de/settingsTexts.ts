@@ -47,7 +47,7 @@ export const settingsTexts: Partial<Texts> = {
   updateRequiredBody:
     'Diese Version wird nicht mehr unterstützt. Aktualisiere auf die neueste Version, um Corvelin weiter zu nutzen.',
   updateLater: 'Später',
-  supportNoMailApp: (supportAddress) => `Keine Mail-App gefunden. Schreib uns an ${supportAddress}`,
+  supportNoMailApp: (supportAddress) => `Keine Mail-App gefunden. E-Mails an uns: ${supportAddress}`,
   rateOpenStoreFailed: (storeId) => `Der App Store ließ sich nicht öffnen. ID: ${storeId}`,
   aboutTagline: 'Notizen wie ein Chat, die jeden Einfall und jede Aufgabe festhalten',
   formFieldRequired: 'Bitte ausfüllen.',

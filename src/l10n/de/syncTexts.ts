@@ -117,4 +117,5 @@ export const syncTexts: Partial<Texts> = {
       other: `${count} Änderungen warten`,
     }),
   showPassword: 'Passwort anzeigen',
+  syncReplacesOthers: 'Wiederhergestellte Notizen ersetzen neuere Fassungen auf deinen anderen Geräten.',
 };

@@ -66,4 +66,5 @@ export const appLockTexts = {
   appLockVerifyEveryTime: 'Verification required every time',
   appLockSkipWithinSeconds: (seconds: number) => `Skip unlock if returning within ${seconds}s`,
   appLockSkipWithinMinutes: (minutes: number) => `Skip unlock if returning within ${minutes}m`,
+  appLockPasscodeNotRecoverable: 'Remember it well: nobody can recover a forgotten passcode.',
 };

@@ -138,8 +138,11 @@ export const backupTexts = {
   exportedFileIncomplete: 'The exported file is incomplete.',
   openTodosCount: (count: number) => `${count} open`,
   backupFilesDamaged: (count: number) => `Damaged files left out: ${count}`,
-  notABackupFile: 'Unsupported backup file format',
+  notABackupFile: 'This file is not a Corvelin backup',
   backupFileDamaged: 'The backup file cannot be opened',
   backupFileTooNew: 'Unsupported backup version',
   noRoomForBackup: 'Your device is full. Free up space and try again.',
+  backupRestored: (content: string) => `Restored: ${content}.`,
+  restoreReplacesSettings: 'Settings such as language and appearance are replaced, too.',
+  snapshotsStay: 'Local snapshots stay on this device and can be restored.',
 };

@@ -85,4 +85,5 @@ export const chatTexts = {
   messageQuote: 'Quote',
   messageSender: 'Sender',
   messageReceiver: 'Receiver',
+  temporaryNote: 'Temporary note',
 };

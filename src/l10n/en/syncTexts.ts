@@ -110,4 +110,5 @@ export const syncTexts = {
   syncChangesWaiting: (count: number) =>
     plural(count, { zero: 'Waiting for a connection', one: '1 change waiting', other: `${count} changes waiting` }),
   showPassword: 'Show password',
+  syncReplacesOthers: 'Restored notes will replace newer versions on your other devices.',
 };

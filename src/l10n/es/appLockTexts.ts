@@ -69,4 +69,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: 'Verificación cada vez',
   appLockSkipWithinSeconds: (seconds) => `Sin desbloqueo si vuelves en ${seconds} s`,
   appLockSkipWithinMinutes: (minutes) => `Sin desbloqueo si vuelves en ${minutes} min`,
+  appLockPasscodeNotRecoverable: 'Recuérdalo bien: nadie puede recuperar un código olvidado.',
 };

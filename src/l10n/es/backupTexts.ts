@@ -131,4 +131,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileDamaged: 'La copia está dañada o incompleta',
   backupFileTooNew: 'Esta copia se hizo con una versión más reciente de la app',
   noRoomForBackup: 'Tu dispositivo está lleno. Libera espacio e inténtalo de nuevo.',
+  backupRestored: (content) => `Restaurado: ${content}.`,
+  restoreReplacesSettings: 'También se reemplazan ajustes como el idioma y la apariencia.',
+  snapshotsStay: 'Las instantáneas locales se quedan en este dispositivo y se pueden restaurar.',
 };

@@ -90,4 +90,5 @@ export const chatTexts: Partial<Texts> = {
   messageQuote: 'Citar',
   messageSender: 'Remitente',
   messageReceiver: 'Destinatario',
+  temporaryNote: 'Nota temporal',
 };

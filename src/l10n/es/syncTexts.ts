@@ -111,4 +111,5 @@ export const syncTexts: Partial<Texts> = {
   syncChangesWaiting: (count) =>
     plural(count, { zero: 'Esperando conexión', one: '1 cambio pendiente', other: `${count} cambios pendientes` }),
   showPassword: 'Mostrar contraseña',
+  syncReplacesOthers: 'Las notas restauradas reemplazarán versiones más nuevas en tus otros dispositivos.',
 };

@@ -69,4 +69,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: 'Vérification à chaque fois',
   appLockSkipWithinSeconds: (seconds) => `Pas de code au retour dans les ${seconds} s`,
   appLockSkipWithinMinutes: (minutes) => `Pas de code au retour dans les ${minutes} min`,
+  appLockPasscodeNotRecoverable: 'Retenez-le bien : personne ne peut récupérer un code oublié.',
 };

@@ -132,4 +132,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileDamaged: 'La sauvegarde est endommagée ou incomplète',
   backupFileTooNew: 'Cette sauvegarde vient d’une version plus récente de l’app',
   noRoomForBackup: 'Votre appareil est plein. Libérez de l’espace et réessayez.',
+  backupRestored: (content) => `Restauré : ${content}.`,
+  restoreReplacesSettings: 'Les réglages comme la langue et l’apparence sont aussi remplacés.',
+  snapshotsStay: 'Les instantanés locaux restent sur cet appareil et peuvent être restaurés.',
 };

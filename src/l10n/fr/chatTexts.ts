@@ -94,4 +94,5 @@ export const chatTexts: Partial<Texts> = {
   messageQuote: 'Citer',
   messageSender: 'Expéditeur',
   messageReceiver: 'Destinataire',
+  temporaryNote: 'Note éphémère',
 };

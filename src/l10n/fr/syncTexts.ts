@@ -117,4 +117,5 @@ export const syncTexts: Partial<Texts> = {
       other: `${count} modifications en attente`,
     }),
   showPassword: 'Afficher le mot de passe',
+  syncReplacesOthers: 'Les notes restaurées remplaceront les versions plus récentes sur vos autres appareils.',
 };

@@ -66,4 +66,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: 'हर बार पुष्टि ज़रूरी',
   appLockSkipWithinSeconds: (seconds) => `${seconds} सेकंड में लौटने पर अनलॉक की ज़रूरत नहीं`,
   appLockSkipWithinMinutes: (minutes) => `${minutes} मिनट में लौटने पर अनलॉक की ज़रूरत नहीं`,
+  appLockPasscodeNotRecoverable: 'इसे अच्छी तरह याद रखें: भूला हुआ पासकोड कोई वापस नहीं ला सकता।',
 };

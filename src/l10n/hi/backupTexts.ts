@@ -124,4 +124,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileDamaged: 'बैकअप फ़ाइल ख़राब या अधूरी है',
   backupFileTooNew: 'यह बैकअप ऐप के नए वर्शन से बना है',
   noRoomForBackup: 'आपका डिवाइस भर गया है। जगह खाली करें और फिर कोशिश करें।',
+  backupRestored: (content) => `वापस लाया गया: ${content}।`,
+  restoreReplacesSettings: 'भाषा और दिखावट जैसी सेटिंग भी बदल जाएँगी।',
+  snapshotsStay: 'स्थानीय स्नैपशॉट इसी डिवाइस पर रहते हैं और वापस लाए जा सकते हैं।',
 };

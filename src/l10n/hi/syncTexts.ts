@@ -107,4 +107,5 @@ export const syncTexts: Partial<Texts> = {
   syncChangesWaiting: (count) =>
     plural(count, { zero: 'कनेक्शन का इंतज़ार है', one: '1 बदलाव भेजना बाकी है', other: `${count} बदलाव भेजने बाकी हैं` }),
   showPassword: 'पासवर्ड दिखाएँ',
+  syncReplacesOthers: 'वापस लाए गए नोट आपके दूसरे डिवाइस पर मौजूद नए वर्शन की जगह ले लेंगे।',
 };

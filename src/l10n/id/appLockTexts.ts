@@ -69,4 +69,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: 'Verifikasi setiap saat',
   appLockSkipWithinSeconds: (seconds) => `Tanpa kunci jika kembali dalam ${seconds} dtk`,
   appLockSkipWithinMinutes: (minutes) => `Tanpa kunci jika kembali dalam ${minutes} mnt`,
+  appLockPasscodeNotRecoverable: 'Ingat baik-baik: kode sandi yang terlupa tidak bisa dipulihkan siapa pun.',
 };

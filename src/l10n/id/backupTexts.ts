@@ -130,4 +130,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileDamaged: 'Berkas cadangan rusak atau tidak lengkap',
   backupFileTooNew: 'Cadangan ini dibuat dengan versi aplikasi yang lebih baru',
   noRoomForBackup: 'Perangkatmu penuh. Kosongkan ruang dan coba lagi.',
+  backupRestored: (content) => `Dipulihkan: ${content}.`,
+  restoreReplacesSettings: 'Pengaturan seperti bahasa dan tampilan juga diganti.',
+  snapshotsStay: 'Snapshot lokal tetap ada di perangkat ini dan bisa dipulihkan.',
 };

@@ -83,4 +83,5 @@ export const chatTexts: Partial<Texts> = {
   messageQuote: 'Kutip',
   messageSender: 'Pengirim',
   messageReceiver: 'Penerima',
+  temporaryNote: 'Catatan sementara',
 };

@@ -109,4 +109,5 @@ export const syncTexts: Partial<Texts> = {
   webdavUnprotected: 'Tanpa https, orang lain di tengah jalan dapat membaca kata sandi dan catatanmu.',
   syncChangesWaiting: (count) => plural(count, { zero: 'Menunggu koneksi', other: `${count} perubahan menunggu` }),
   showPassword: 'Tampilkan kata sandi',
+  syncReplacesOthers: 'Catatan yang dipulihkan akan menggantikan versi yang lebih baru di perangkat lain.',
 };

@@ -67,4 +67,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: '毎回確認します',
   appLockSkipWithinSeconds: (seconds) => `${seconds}秒以内に戻ればロック解除は不要`,
   appLockSkipWithinMinutes: (minutes) => `${minutes}分以内に戻ればロック解除は不要`,
+  appLockPasscodeNotRecoverable: '忘れたパスコードは誰にも復元できません。しっかり覚えておいてください。',
 };

@@ -131,4 +131,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileDamaged: 'バックアップファイルが壊れているか、不完全です',
   backupFileTooNew: 'このバックアップは新しいバージョンのアプリで作成されています',
   noRoomForBackup: '端末の空き容量がありません。容量を空けて、もう一度お試しください。',
+  backupRestored: (content) => `復元しました: ${content}。`,
+  restoreReplacesSettings: '言語や外観などの設定も置き換わります。',
+  snapshotsStay: 'ローカルスナップショットはこのデバイスに残り、復元できます。',
 };

@@ -84,4 +84,5 @@ export const chatTexts: Partial<Texts> = {
   messageQuote: '引用',
   messageSender: '送信者',
   messageReceiver: '受信者',
+  temporaryNote: '一時メモ',
 };

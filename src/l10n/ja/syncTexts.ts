@@ -109,4 +109,5 @@ export const syncTexts: Partial<Texts> = {
   webdavUnprotected: 'https を使わないと、通信の途中でパスワードやノートを読まれるおそれがあります。',
   syncChangesWaiting: (count) => plural(count, { zero: '接続を待っています', other: `${count}件の変更が送信待ちです` }),
   showPassword: 'パスワードを表示',
+  syncReplacesOthers: '復元したメモが、ほかのデバイスにある新しい内容を置き換えます。',
 };

@@ -67,4 +67,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: '매번 인증이 필요해요',
   appLockSkipWithinSeconds: (seconds) => `${seconds}초 안에 돌아오면 잠금 해제 생략`,
   appLockSkipWithinMinutes: (minutes) => `${minutes}분 안에 돌아오면 잠금 해제 생략`,
+  appLockPasscodeNotRecoverable: '잘 기억해 두세요. 잊은 암호는 아무도 되찾아 줄 수 없어요.',
 };

@@ -127,4 +127,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileDamaged: '백업 파일이 손상되었거나 완전하지 않아요',
   backupFileTooNew: '더 새로운 버전의 앱에서 만든 백업이에요',
   noRoomForBackup: '기기에 남은 공간이 없어요. 공간을 비우고 다시 시도하세요.',
+  backupRestored: (content) => `복원했어요: ${content}.`,
+  restoreReplacesSettings: '언어와 화면 스타일 같은 설정도 바뀌어요.',
+  snapshotsStay: '로컬 스냅샷은 이 기기에 남아 있고 복원할 수 있어요.',
 };

@@ -83,4 +83,5 @@ export const chatTexts: Partial<Texts> = {
   messageQuote: '인용',
   messageSender: '보낸 사람',
   messageReceiver: '받는 사람',
+  temporaryNote: '임시 메모',
 };

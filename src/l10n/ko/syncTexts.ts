@@ -108,4 +108,5 @@ export const syncTexts: Partial<Texts> = {
   webdavUnprotected: 'https를 쓰지 않으면 전송 중에 다른 사람이 비밀번호와 노트를 읽을 수 있어요.',
   syncChangesWaiting: (count) => plural(count, { zero: '연결을 기다리는 중', other: `변경 사항 ${count}개 대기 중` }),
   showPassword: '비밀번호 표시',
+  syncReplacesOthers: '복원한 메모가 다른 기기의 더 새로운 내용을 대신해요.',
 };

@@ -68,4 +68,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: 'Verificação sempre',
   appLockSkipWithinSeconds: (seconds) => `Sem desbloqueio ao voltar em até ${seconds} s`,
   appLockSkipWithinMinutes: (minutes) => `Sem desbloqueio ao voltar em até ${minutes} min`,
+  appLockPasscodeNotRecoverable: 'Guarde bem: ninguém consegue recuperar uma senha esquecida.',
 };

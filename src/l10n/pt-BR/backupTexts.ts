@@ -128,4 +128,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileDamaged: 'O backup está danificado ou incompleto',
   backupFileTooNew: 'Este backup foi feito em uma versão mais recente do app',
   noRoomForBackup: 'Seu dispositivo está cheio. Libere espaço e tente de novo.',
+  backupRestored: (content) => `Restaurado: ${content}.`,
+  restoreReplacesSettings: 'Ajustes como idioma e aparência também são substituídos.',
+  snapshotsStay: 'Os instantâneos locais ficam neste dispositivo e podem ser restaurados.',
 };

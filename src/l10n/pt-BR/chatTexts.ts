@@ -85,4 +85,5 @@ export const chatTexts: Partial<Texts> = {
   messageQuote: 'Citar',
   messageSender: 'Remetente',
   messageReceiver: 'Destinatário',
+  temporaryNote: 'Nota temporária',
 };

@@ -110,4 +110,5 @@ export const syncTexts: Partial<Texts> = {
   syncChangesWaiting: (count) =>
     plural(count, { zero: 'Aguardando conexão', one: '1 alteração pendente', other: `${count} alterações pendentes` }),
   showPassword: 'Mostrar senha',
+  syncReplacesOthers: 'As notas restauradas vão substituir versões mais novas nos seus outros dispositivos.',
 };

@@ -67,4 +67,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: 'Luôn cần xác thực',
   appLockSkipWithinSeconds: (seconds) => `Bỏ qua mở khóa nếu quay lại trong ${seconds} giây`,
   appLockSkipWithinMinutes: (minutes) => `Bỏ qua mở khóa nếu quay lại trong ${minutes} phút`,
+  appLockPasscodeNotRecoverable: 'Hãy nhớ kỹ: không ai có thể lấy lại mật mã đã quên.',
 };

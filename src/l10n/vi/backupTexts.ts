@@ -128,4 +128,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileDamaged: 'Bản sao lưu bị hỏng hoặc thiếu dữ liệu',
   backupFileTooNew: 'Bản sao lưu này được tạo bằng phiên bản ứng dụng mới hơn',
   noRoomForBackup: 'Thiết bị của bạn đã đầy. Giải phóng dung lượng rồi thử lại.',
+  backupRestored: (content) => `Đã khôi phục: ${content}.`,
+  restoreReplacesSettings: 'Các cài đặt như ngôn ngữ và giao diện cũng được thay.',
+  snapshotsStay: 'Bản chụp trên máy vẫn còn trên thiết bị này và có thể khôi phục.',
 };

@@ -84,4 +84,5 @@ export const chatTexts: Partial<Texts> = {
   messageQuote: 'Trích dẫn',
   messageSender: 'Người gửi',
   messageReceiver: 'Người nhận',
+  temporaryNote: 'Ghi chú tạm',
 };

@@ -110,4 +110,5 @@ export const syncTexts: Partial<Texts> = {
   webdavUnprotected: 'Nếu không có https, người khác trên đường truyền có thể đọc mật khẩu và ghi chú của bạn.',
   syncChangesWaiting: (count) => plural(count, { zero: 'Đang chờ kết nối', other: `${count} thay đổi đang chờ` }),
   showPassword: 'Hiện mật khẩu',
+  syncReplacesOthers: 'Ghi chú đã khôi phục sẽ thay các phiên bản mới hơn trên thiết bị khác của bạn.',
 };

@@ -65,4 +65,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: '每次都需要验证',
   appLockSkipWithinSeconds: (seconds) => `${seconds} 秒内返回无需解锁`,
   appLockSkipWithinMinutes: (minutes) => `${minutes} 分钟内返回无需解锁`,
+  appLockPasscodeNotRecoverable: '请牢记：忘记的密码谁也无法找回。',
 };

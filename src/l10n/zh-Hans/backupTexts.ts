@@ -122,4 +122,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileDamaged: '备份文件已损坏或不完整',
   backupFileTooNew: '此备份由更新版本的应用创建',
   noRoomForBackup: '设备空间已满，请清理后重试。',
+  backupRestored: (content) => `已恢复：${content}。`,
+  restoreReplacesSettings: '语言、外观等设置也会被替换。',
+  snapshotsStay: '本地快照会留在本机，可以随时恢复。',
 };

@@ -82,4 +82,5 @@ export const chatTexts: Partial<Texts> = {
   messageQuote: '引用',
   messageSender: '发送方',
   messageReceiver: '接收方',
+  temporaryNote: '临时便签',
 };

@@ -105,4 +105,5 @@ export const syncTexts: Partial<Texts> = {
   webdavUnprotected: '不使用 https 时，他人可能在传输途中看到你的密码和笔记。',
   syncChangesWaiting: (count) => plural(count, { zero: '正在等待网络连接', other: `${count} 项更改等待发送` }),
   showPassword: '显示密码',
+  syncReplacesOthers: '恢复的便签会替换其他设备上较新的版本。',
 };

@@ -65,4 +65,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: '每次都需要驗證',
   appLockSkipWithinSeconds: (seconds) => `${seconds} 秒內返回無需解鎖`,
   appLockSkipWithinMinutes: (minutes) => `${minutes} 分鐘內返回無需解鎖`,
+  appLockPasscodeNotRecoverable: '請牢記：忘記的密碼誰也無法找回。',
 };

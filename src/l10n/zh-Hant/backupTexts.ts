@@ -122,4 +122,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileDamaged: '備份檔案已損毀或不完整',
   backupFileTooNew: '此備份由較新版本的 App 建立',
   noRoomForBackup: '裝置空間已滿，請清理後重試。',
+  backupRestored: (content) => `已還原：${content}。`,
+  restoreReplacesSettings: '語言、外觀等設定也會被替換。',
+  snapshotsStay: '本機快照會留在這部裝置上，可以隨時還原。',
 };

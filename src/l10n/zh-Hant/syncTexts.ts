@@ -105,4 +105,5 @@ export const syncTexts: Partial<Texts> = {
   webdavUnprotected: '不使用 https 時，他人可能在傳輸途中看到你的密碼和筆記。',
   syncChangesWaiting: (count) => plural(count, { zero: '正在等待連線', other: `${count} 項變更等待傳送` }),
   showPassword: '顯示密碼',
+  syncReplacesOthers: '還原的筆記會取代其他裝置上較新的版本。',
 };

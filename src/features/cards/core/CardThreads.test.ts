@@ -171,6 +171,17 @@ test.each<[string, boolean, (store: CardStore, id: string) => void]>([
   expect(open()).toBe(open());
 });
 
+test('the scratch card is called what it is opened as, until the user names it', async () => {
+  const { store } = await openTestCardStore();
+  const open = (title: string) => store.getOrCreateScratchCard(title, ['Temporary chat', 'Temporary note']);
+  const { id } = open('Temporary chat');
+  expect(open('Temporary note')).toMatchObject({ id, title: 'Temporary note' });
+  expect(store.loadThread(id)?.title).toBe('Temporary note');
+  store.changeThread(id, { title: 'Mine' });
+  expect(open('Temporary note').id).not.toBe(id);
+  expect(store.loadThread(id)?.title).toBe('Mine');
+});
+
 test('cards made with their items keep the order of both', async () => {
   const { store } = await openTestCardStore();
   const items = [{ content: '1' }, { content: '2', type: 'todo' }, { content: '3' }] as const;

@@ -88,7 +88,10 @@ export class CardThreads {
     const id = this.preferences.getText(scratchCardKey);
     const stored = this.database.loadCardThreads().find((card) => card.id === id);
     const isFree = stored && !stored.isArchived && stored.deletedAt === null && stored.kind === 'normal';
-    if (isFree && untouchedTitles.includes(stored.title.trim())) return stored;
+    if (isFree && untouchedTitles.includes(stored.title.trim())) {
+      if (stored.title !== title) this.change([stored.id], { title }); // It was opened as something else before.
+      return { ...stored, title };
+    }
     return this.writer.commit(() => {
       const thread = this.add({ title });
       this.preferences.setText(scratchCardKey, thread.id);
