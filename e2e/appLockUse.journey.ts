@@ -73,11 +73,62 @@ test('"Lock now" locks whatever the grace period says, and switching the lock of
   await page.reload();
   await expect(page.getByText(note)).toBeVisible();
 
-  // Who no longer knows the passcode should learn it now, not when the notes are locked.
+  // Who no longer knows the passcode chooses another one, and needs that from then on.
   await openLockSettings(page);
   await lockSwitch.tap();
-  await enter(page.getByRole('dialog', { name: 'Enter current passcode' }), passcode);
+  const first = page.getByRole('dialog', { name: 'Set a new passcode' });
+  await expect(first.getByText('nobody can recover a forgotten passcode')).toBeVisible();
+  await enter(first, '730195');
+  await enter(page.getByRole('dialog', { name: 'Confirm passcode' }), '730195');
   await expect(lockSwitch).toBeChecked();
+  await lockSwitch.tap();
+  await expect(lockSwitch).not.toBeChecked();
+  await lockSwitch.tap(); // It is known now.
+  await expect(lockSwitch).toBeChecked();
+  await page.reload();
+  await enter(lockOf(page), passcode);
+  await expect(page.getByText('Incorrect passcode')).toBeVisible();
+  await enter(lockOf(page), '730195');
+  await expect(page.getByText(note)).toBeVisible();
+});
+
+test('"Set up" sets the lock up, and "Change" works also while it is off', async ({ phone }) => {
+  const { page } = phone;
+  await openLockSettings(page);
+  const row = page.getByRole('button', { name: /^6-digit passcode/ });
+  const lockSwitch = page.getByRole('switch', { name: 'Enable app lock' });
+  await row.tap();
+  await enter(page.getByRole('dialog', { name: 'Set a 6-digit passcode' }), passcode);
+  await enter(page.getByRole('dialog', { name: 'Confirm passcode' }), passcode);
+  await expect(lockSwitch).toBeChecked();
+  await lockSwitch.tap();
+  await expect(lockSwitch).not.toBeChecked();
+  await row.tap();
+  await enter(page.getByRole('dialog', { name: 'Set a new passcode' }), '730195');
+  await enter(page.getByRole('dialog', { name: 'Confirm passcode' }), '730195');
+  await expect(page.getByText('Passcode changed')).toBeVisible();
+  await expect(lockSwitch).not.toBeChecked();
+});
+
+test('a finger that rests on the last digit presses nothing behind the lock', async ({ phone }) => {
+  const { page } = phone;
+  await lockNote(phone);
+  await page.getByRole('button', { name: 'Settings', exact: true }).tap();
+  await phone.leaveApp();
+  const last = lockOf(page).getByRole('button', { name: passcode.slice(-1), exact: true });
+  await enter(lockOf(page), passcode.slice(0, -1));
+  const { x = 0, y = 0, width = 0, height = 0 } = (await last.boundingBox()) ?? {};
+  const finger = await Finger.on(page);
+  await finger.press(last);
+  await expect(lockOf(page)).toBeHidden();
+  const place = { left: x + width / 2, top: y + height / 2 };
+  const below = await page.evaluate(({ left, top }) => {
+    return document.elementFromPoint(left, top)?.closest('button')?.textContent;
+  }, place);
+  expect(below).toBeTruthy();
+  await finger.lift();
+  await page.getByRole('button', { name: 'Notes', exact: true }).tap(); // Out of reach below a page or sheet.
+  await expect(page.getByText(note)).toBeVisible();
 });
 
 test('a new passcode asks for the current one, is entered twice and may not be simple', async ({ phone }) => {

@@ -36,6 +36,7 @@ export class AppLockController {
   private grace: GracePeriod | null = null;
   private isGraceGranted = false;
   private isHiddenByPrompt = false;
+  private isPasscodeKnown = false;
 
   constructor(
     private readonly services: AppLockServices,
@@ -79,12 +80,18 @@ export class AppLockController {
     return this.services.preferences.has(hashKey) && this.services.preferences.has(saltKey);
   }
 
+  /** Whoever has not entered it since the app started may have forgotten it, and would be locked out of all notes. */
+  get isPasscodeFresh(): boolean {
+    return this.hasPasscode && this.isPasscodeKnown;
+  }
+
   async setPasscode(passcode: string): Promise<void> {
     const { preferences } = this.services;
     const salt = generatePasscodeSalt();
     const hash = await hashPasscode(passcode, salt);
     preferences.setText(saltKey, salt);
     preferences.setText(hashKey, hash);
+    this.isPasscodeKnown = true;
     this.lockout.clear();
   }
 
@@ -100,8 +107,10 @@ export class AppLockController {
     const salt = preferences.getText(saltKey);
     if (!hash || !salt || this.lockout.secondsLeft.value > 0) return false;
     const isRight = await verifyPasscodeHash(passcode, salt, hash);
-    if (isRight) this.lockout.clear();
-    else this.lockout.registerFailure();
+    if (isRight) {
+      this.isPasscodeKnown = true;
+      this.lockout.clear();
+    } else this.lockout.registerFailure();
     return isRight;
   }
 

@@ -20,7 +20,7 @@ import {
   SettingsToggleRow,
 } from '#ui_kit';
 import type { AppLockController } from './AppLockController';
-import { runBiometricToggle, runEnableToggle, runSetPasscodeFlow } from './appLockFlows';
+import { runBiometricToggle, runEnableToggle, runPasscodeRow } from './appLockFlows';
 
 interface AppLockSettingsPageProps {
   readonly lock: AppLockController;
@@ -48,8 +48,7 @@ export function AppLockSettingsPage({ lock, navigator }: AppLockSettingsPageProp
             title={t.appLockPasscodeLabel}
             subtitle={hasPasscode ? t.appLockPasscodeSet : t.appLockPasscodeNotSet}
             value={hasPasscode ? t.appLockPasscodeChange : t.setUp}
-            isEnabled={enabled}
-            onPress={() => void runSetPasscodeFlow(navigator, lock)}
+            onPress={() => void runPasscodeRow(navigator, lock)}
           />
           <SettingsToggleRow
             icon={fingerprint}

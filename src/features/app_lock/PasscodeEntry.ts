@@ -1,6 +1,6 @@
 import { computed, signal } from '@preact/signals';
 import { errorText } from '#platform';
-import { hapticImpactIfEnabled } from '#ui_kit';
+import { hapticImpactIfEnabled, spendPress } from '#ui_kit';
 
 const passcodeLength = 6;
 /** So that the last dot is seen to fill. */
@@ -34,7 +34,10 @@ export class PasscodeEntry {
 
   private async check(): Promise<void> {
     const error = await this.findError();
-    if (error === null) return;
+    if (error === null) {
+      spendPress(); // The finger may still lie on the last key, and something else under it by now.
+      return;
+    }
     hapticImpactIfEnabled();
     this.digits.value = '';
     this.error.value = error || null;

@@ -1,5 +1,6 @@
 import './PasscodePad.css';
 import type { ComponentChild } from 'preact';
+import { useEffect, useRef } from 'preact/hooks';
 import { allTexts } from '#l10n/later';
 import { PasscodeDigitPad, PasscodeProgressDots } from '#ui_kit';
 import type { PasscodeEntry } from './PasscodeEntry';
@@ -18,10 +19,20 @@ interface PasscodePadProps {
 /** The dots, what is wrong, and the keys. */
 export function PasscodePad({ entry, onDigit, wait = 0, hint, extraKey }: PasscodePadProps) {
   const error = wait > 0 ? waitText(wait) : entry.error.value;
+  const waitBefore = useRef(0);
+  const isCountingDown = waitBefore.current > 0; // Nobody wants to hear every second.
+  useEffect(() => {
+    waitBefore.current = wait;
+  }, [wait]);
   return (
     <>
       <PasscodeProgressDots filledCount={entry.count.value} showsError={error !== null} />
-      <div class="passcode-message" role="status" data-error={error !== null}>
+      <div
+        class="passcode-message"
+        role="status"
+        aria-live={isCountingDown ? 'off' : 'polite'}
+        data-error={error !== null}
+      >
         {error ?? hint}
       </div>
       <PasscodeDigitPad

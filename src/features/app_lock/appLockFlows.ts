@@ -3,11 +3,13 @@ import { type Navigator, showTransientMessage } from '#ui_kit';
 import type { AppLockController } from './AppLockController';
 import { askForCurrentPasscode, askForNewPasscode } from './askForPasscode';
 
-/** True once a new passcode is stored. Whoever changes one has to know it. */
+/**
+ * True once a new passcode is stored. Whoever changes the one that locks the app has to know it. With the lock off, being
+ * in the app is enough: a forgotten one must not keep the user from locking it again.
+ */
 export async function runSetPasscodeFlow(navigator: Navigator, lock: AppLockController): Promise<boolean> {
   const isChange = lock.hasPasscode;
-  if (isChange && !(await askForCurrentPasscode(navigator, lock, allTexts.value.appLockVerifyBeforeChange)))
-    return false;
+  if (lock.enabled && !(await askForCurrentPasscode(navigator, lock))) return false;
   const passcode = await askForNewPasscode(navigator, lock);
   if (!passcode) return false;
   await lock.setPasscode(passcode);
@@ -16,12 +18,13 @@ export async function runSetPasscodeFlow(navigator: Navigator, lock: AppLockCont
 }
 
 export async function runEnableToggle(navigator: Navigator, lock: AppLockController, isOn: boolean): Promise<void> {
-  // A passcode from long ago may be forgotten, and with it all notes would be lost.
-  const isPasscodeKnown = () =>
-    lock.hasPasscode
-      ? askForCurrentPasscode(navigator, lock, allTexts.value.enterYourSixDigitPasscode)
-      : runSetPasscodeFlow(navigator, lock);
-  if (!isOn || (await isPasscodeKnown())) lock.setEnabled(isOn);
+  if (!isOn || lock.isPasscodeFresh || (await runSetPasscodeFlow(navigator, lock))) lock.setEnabled(isOn);
+}
+
+/** The first passcode is there to lock the app. */
+export async function runPasscodeRow(navigator: Navigator, lock: AppLockController): Promise<void> {
+  if (lock.hasPasscode) await runSetPasscodeFlow(navigator, lock);
+  else await runEnableToggle(navigator, lock, true);
 }
 
 export async function runBiometricToggle(lock: AppLockController, isOn: boolean): Promise<void> {

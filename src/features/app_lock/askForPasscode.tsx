@@ -8,15 +8,8 @@ import { PasscodeSheet } from './PasscodeSheet';
 import { validateNewPasscode } from './validateNewPasscode';
 
 /** True once the user has entered the passcode that holds now. It shares its failures with the lock screen. */
-export async function askForCurrentPasscode(
-  navigator: Navigator,
-  lock: AppLockController,
-  hint: string,
-): Promise<boolean> {
-  const isKnown = await navigator.push<boolean>(
-    (page) => <VerifyPasscodeSheet lock={lock} hint={hint} page={page} />,
-    'sheet',
-  );
+export async function askForCurrentPasscode(navigator: Navigator, lock: AppLockController): Promise<boolean> {
+  const isKnown = await navigator.push<boolean>((page) => <VerifyPasscodeSheet lock={lock} page={page} />, 'sheet');
   return isKnown === true;
 }
 
@@ -27,11 +20,10 @@ export function askForNewPasscode(navigator: Navigator, lock: AppLockController)
 
 interface VerifyPasscodeSheetProps {
   readonly lock: AppLockController;
-  readonly hint: string;
   readonly page: OpenPage<boolean>;
 }
 
-function VerifyPasscodeSheet({ lock, hint, page }: VerifyPasscodeSheetProps) {
+function VerifyPasscodeSheet({ lock, page }: VerifyPasscodeSheetProps) {
   const [entry] = useState(() => {
     return new PasscodeEntry(async (passcode) => {
       if (!(await lock.verifyPasscode(passcode))) {
@@ -42,7 +34,7 @@ function VerifyPasscodeSheet({ lock, hint, page }: VerifyPasscodeSheetProps) {
       return null;
     });
   });
-  const title = allTexts.value.appLockEnterCurrentPasscode;
+  const { appLockEnterCurrentPasscode: title, appLockVerifyBeforeChange: hint } = allTexts.value;
   const wait = lock.lockout.secondsLeft.value;
   return <PasscodeSheet title={title} hint={hint} entry={entry} wait={wait} onClose={() => page.close()} />;
 }
@@ -80,6 +72,5 @@ function SetPasscodeSheet({ lock, page }: SetPasscodeSheetProps) {
     );
   }
   const title = lock.hasPasscode ? t.appLockSetNewPasscode : t.appLockSetPasscode;
-  const hint = lock.biometricEnabled ? t.appLockPasscodeFallbackPurpose : t.appLockPasscodePurpose;
-  return <PasscodeSheet title={title} hint={hint} entry={first} onClose={onClose} />;
+  return <PasscodeSheet title={title} hint={t.appLockPasscodeNotRecoverable} entry={first} onClose={onClose} />;
 }
