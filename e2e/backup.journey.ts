@@ -1,4 +1,4 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Browser, FileChooser, Page } from '@playwright/test';
 import UPNG from 'upng-js';
 import { Finger } from './Finger';
 import { expect, test } from './test';
@@ -133,6 +133,7 @@ test('notes that were all deleted by mistake come back from a snapshot', async (
 
   await openManualBackup(page);
   await tap(page, 'Clear all local data');
+  await expect(page.getByRole('alertdialog')).toContainText('Local snapshots stay on this device and can be restored.');
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
   await openTab(page, 'OK');
   await page.goBack();
@@ -143,10 +144,47 @@ test('notes that were all deleted by mistake come back from a snapshot', async (
   await tap(page, /^Local snapshots/);
   await tap(page, /^Restore snapshots/);
   await page.getByRole('button', { name: '4 notes · 26 items' }).first().tap();
-  await tap(page, /^Restore Replace/);
+  await tap(page, /^Restore Replace.* Settings such as language and appearance are replaced, too/);
+  await expect(page.getByRole('alertdialog')).toContainText('Restored: 4 notes, 26 items, 0 templates.');
   await openTab(page, 'OK');
+  await openTab(page, 'Notes'); // Counts although it comes right after the answer.
   await expect(notes).toHaveCount(4);
   await page.context().close();
+});
+
+test('merging a backup leaves what was written since, and says what a file is that is none', async ({ phone }) => {
+  const { page } = phone;
+  const title = page.getByLabel('Title');
+  await openTab(page, 'New note');
+  await title.fill('Of yesterday');
+  await goBack(page);
+  await goBack(page);
+  const backup = await exportBackup(page);
+  await openManualBackup(page);
+  await expect(page.getByRole('dialog', { name: 'Backup & export' })).toContainText(/Last export\d\d:\d\d/);
+  await page.goBack();
+  await openTab(page, 'Notes');
+  await page.getByRole('button', { name: 'Of yesterday' }).tap();
+  await title.tap();
+  await title.fill('Of today');
+  await goBack(page);
+  await goBack(page);
+
+  await openManualBackup(page);
+  const choose = async (file: Parameters<FileChooser['setFiles']>[0]) => {
+    const chooser = page.waitForEvent('filechooser');
+    await tap(page, 'Restore backup');
+    await (await chooser).setFiles(file);
+  };
+  await choose({ name: 'cat.png', mimeType: 'image/png', buffer: Buffer.from([0x89, 0x50, 0x4e, 0x47, 0xff]) });
+  await expect(page.getByRole('status')).toHaveText('This file is not a Corvelin backup');
+  await choose(backup);
+  await tap(page, /^Merge import/);
+  await expect(page.getByRole('alertdialog')).toContainText('Restored: 1 notes, 0 items, 0 templates.');
+  await openTab(page, 'OK');
+  await page.goBack();
+  await openTab(page, 'Notes');
+  await expect(page.getByRole('list', { name: 'Notes' }).getByRole('listitem')).toHaveText(/Of today/);
 });
 
 /** Runs in the page. The test tool cannot choose folders, so the app gets one of its own, for which the leave can end. */
@@ -196,7 +234,7 @@ test.describe('after a day', () => {
     const sheet = page.getByRole('dialog', { name: 'Backup & export' });
     await expect(sheet).toContainText('Export failed');
     await tap(page, 'Export now');
-    await expect(sheet).toContainText('2026-03-06 09:'); // The last export.
+    await expect(sheet).toContainText(/Last export09:\d\d/);
     await expect(sheet).not.toContainText('Export failed');
 
     await tap(page, /^Backup files/);

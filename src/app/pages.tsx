@@ -23,6 +23,7 @@ import { withSettingsServices } from './withSettingsServices';
 
 // What lies beyond the first screen. It is fetched after that screen is shown.
 export { WelcomePages } from '#app/welcome';
+export { showRestored } from '#features/cards/backup';
 export { startLaunchTasks } from './startLaunchTasks';
 
 /** Opens a card's own page, at the items that were searched for; resolves when it is left, also to what the user did. */

@@ -12,6 +12,7 @@ import { HomeShell } from './HomeShell';
 import { HomeShellState, type HomeTab } from './HomeShellState';
 import { lazyPage } from './lazyPage';
 import type { Store } from './openStore';
+import { takeRestored } from './restartRestored';
 import { ServiceLocator } from './ServiceLocator';
 import { scheduleLaunchTasks } from './scheduleLaunchTasks';
 
@@ -68,6 +69,8 @@ export async function showHome(
   if (signal.aborted) return;
 
   const shell = new HomeShellState(overview);
+  const restored = takeRestored();
+  if (restored) shell.selectedTab.value = 'settings'; // Where the user was.
   const isScheduleShown = computed(() => shell.selectedTab.value === 'schedule');
   void navigator.push((page) => (
     <HomeShell
@@ -79,6 +82,7 @@ export async function showHome(
     />
   ));
   void firstPaint.then(() => overview.load());
+  if (restored) void loadPages().then(({ showRestored }) => showRestored(navigator, restored));
   if (welcome) {
     const isSeen = navigator.push<boolean>((page) => <welcome.WelcomePages page={page} />);
     void isSeen.then((seen) => seen && starter.markWelcomeSeen());

@@ -2,6 +2,7 @@ import { BackupController, CardsBackupService } from '#features/cards/backup';
 import { AppUpdateChecker } from '#features/settings';
 import { RelayHttpTransport, WebDeviceInfo, WebExportFolder, WebUrlLauncher, WebWidgetStore } from '#platform';
 import { linkPreviews } from './linkPreviews';
+import { restartRestored } from './restartRestored';
 import type { ServiceLocator } from './ServiceLocator';
 
 const known = new WeakMap<ServiceLocator, ReturnType<typeof createSettingsServices>>();
@@ -27,6 +28,6 @@ function createSettingsServices(services: ServiceLocator) {
     deviceInfo: new WebDeviceInfo(),
     urlLauncher: new WebUrlLauncher(),
     widgetStore: new WebWidgetStore(),
-    restart: () => location.reload(),
+    restart: restartRestored,
   };
 }

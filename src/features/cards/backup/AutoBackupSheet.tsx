@@ -4,7 +4,7 @@ import schedule from 'icon:ic:outline-schedule';
 import upload from 'icon:ic:outline-upload-file';
 import restore from 'icon:ic:round-restore';
 import { useEffect } from 'preact/hooks';
-import { formatTimestamp } from '#l10n';
+import { relativeTimeLabel } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { errorText } from '#platform';
 import {
@@ -30,7 +30,7 @@ interface AutoBackupSheetProps {
 /** Snapshots that the app makes by itself and keeps on this device. */
 export function AutoBackupSheet({ services, onClose }: AutoBackupSheetProps) {
   const t = allTexts.value;
-  const { backups, navigator } = services;
+  const { backups, navigator, clock } = services;
   const { autoBackup } = backups;
   const { lastRunAt, lastError, isOn } = autoBackup;
   const isEnabled = !backups.isRunning;
@@ -57,7 +57,7 @@ export function AutoBackupSheet({ services, onClose }: AutoBackupSheetProps) {
       <SettingsValueTable
         rows={[
           [t.status, isOn ? t.on : t.off],
-          [t.backupLastSnapshot, lastRunAt ? formatTimestamp(lastRunAt) : t.noSnapshotYet],
+          [t.backupLastSnapshot, lastRunAt ? relativeTimeLabel(lastRunAt, clock.now()) : t.noSnapshotYet],
         ]}
       />
       <GroupedCard>

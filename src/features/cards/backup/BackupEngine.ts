@@ -27,6 +27,8 @@ export interface CardsBackupPreview extends BackupCounts {
 
 export interface CardsBackupCardSummary {
   readonly title: string;
+  /** The beginning of its first item, for a card without a title. */
+  readonly text: string;
   readonly itemCount: number;
   readonly openTodoCount: number;
   readonly mediaCount: number;

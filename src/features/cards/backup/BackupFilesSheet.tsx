@@ -6,6 +6,7 @@ import restore from 'icon:ic:round-restore';
 import warning from 'icon:ic:round-warning-amber';
 import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
+import { nameByText } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { errorText, type Time } from '#platform';
 import {
@@ -107,7 +108,10 @@ function BackupFileRow({ file, now, onChoose, onDelete }: BackupFileRowProps) {
     );
   }
   const time = backupTime(file.name);
-  const marks = [time && timeAgo(time, now), content?.cards[0]?.title].filter(Boolean).join(' · ');
+  const latest = content?.cards[0];
+  const marks = [time && timeAgo(time, now), latest && nameByText(latest.title, latest.text)]
+    .filter(Boolean)
+    .join(' · ');
   const counts = content && t.notesItemsTemplatesCount(content.cardCount, content.itemCount, content.templateCount);
   return (
     <SettingsRow

@@ -1,7 +1,7 @@
 import './BackupSheet.css';
 import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
-import { formatTimestamp } from '#l10n';
+import { relativeTimeLabel } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { SegmentedTabs, SettingsValueTable } from '#ui_kit';
 import { AutoExportTab } from './AutoExportTab';
@@ -22,12 +22,16 @@ export function BackupSheet({ services, onClose }: BackupSheetProps) {
   const { autoExport } = services.backups;
   const tab = useSignal<Tab>('autoExport');
   useEffect(() => void autoExport.countFiles(), [autoExport]);
-  const { lastRunAt, isAvailable } = autoExport;
-  const lastExport = [t.backupLastExport, lastRunAt ? formatTimestamp(lastRunAt) : t.noExportYet] as const;
+  const { isAvailable } = autoExport;
+  const { lastExportAt } = services.backups;
+  const lastExport = lastExportAt ? relativeTimeLabel(lastExportAt, services.clock.now()) : t.noExportYet;
   return (
     <HelpSheet title={t.backupAndExport} help={t.exportHelp} onClose={onClose}>
       <SettingsValueTable
-        rows={[[t.backupContent, t.backupContentNotesAndSettings], ...(isAvailable ? [lastExport] : [])]}
+        rows={[
+          [t.backupContent, t.backupContentNotesAndSettings],
+          [t.backupLastExport, lastExport],
+        ]}
       />
       {isAvailable ? (
         <>

@@ -1,5 +1,6 @@
 import './BackupSummary.css';
 import notes from 'icon:ic:round-notes';
+import { nameByText } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { Icon } from '#ui_kit';
 import type { CardsBackupPreview } from './BackupEngine';
@@ -26,7 +27,7 @@ export function BackupSummary({ preview, name }: BackupSummaryProps) {
             <li key={index} class="backup-summary-card">
               <Icon icon={notes} size={18} />
               <span dir="auto" class="backup-summary-title">
-                {card.title || t.untitledNote}
+                {nameByText(card.title, card.text)}
               </span>
               <span class="backup-summary-line">{cardSummaryLine(card)}</span>
             </li>

@@ -1,6 +1,7 @@
 import type { Clock, PickFile, SaveFile, Share } from '#platform';
 import type { Navigator } from '#ui_kit';
 import type { BackupController } from './BackupController';
+import type { RestoredBackup } from './showRestored';
 
 /** What the sheets about backups need. */
 export interface BackupViewServices {
@@ -10,6 +11,7 @@ export interface BackupViewServices {
   readonly pickFile: PickFile;
   readonly saveFile: SaveFile;
   readonly share: Share;
-  /** Loads the app again. */
-  readonly restart: () => void;
+  readonly sync: { readonly isConfigured: boolean };
+  /** Loads the app again, which then shows what was restored. */
+  readonly restart: (restored: RestoredBackup) => void;
 }

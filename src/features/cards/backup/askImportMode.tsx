@@ -23,7 +23,8 @@ interface ImportModeSheetProps extends BackupChoice {
 
 function ImportModeSheet({ preview, name, isSnapshot = false, onClose }: ImportModeSheetProps) {
   const t = allTexts.value;
-  const hints = { merge: t.importNewNotesAndUpdateExisting, overwrite: t.replaceAllDataWithBackup };
+  const settingsHint = preview.isBundle ? ` ${t.restoreReplacesSettings}` : '';
+  const hints = { merge: t.importNewNotesAndUpdateExisting, overwrite: t.replaceAllDataWithBackup + settingsHint };
   return (
     <Sheet title={isSnapshot ? t.restoreThisSnapshot : t.importThisBackup} onClose={() => onClose()}>
       <BackupSummary preview={preview} name={name} />

@@ -9,9 +9,13 @@ const kinds = [
   [/^(The (backup|archive|list of the archive)|Backup file|A file of the archive) /, 'backupFileDamaged'],
 ] as const;
 
+/** Most often somebody chose a picture or another file. */
+const foreignFile = 'The backup file is not valid JSON';
+
 /** What went wrong with a backup, in the shown language. */
 export function backupErrorText(error: unknown): string {
   const message = errorText(error);
-  const kind = shownLocale.value !== 'en' && kinds.find(([pattern]) => pattern.test(message));
+  const kind =
+    (shownLocale.value !== 'en' || message === foreignFile) && kinds.find(([pattern]) => pattern.test(message));
   return kind ? allTexts.value[kind[1]] : message;
 }

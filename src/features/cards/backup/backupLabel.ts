@@ -1,16 +1,10 @@
 import { formatTimestamp } from '#l10n';
-import type { Time } from '#platform';
 import { backupTime } from './backupNames';
 
 /** When a backup was made, which says more than the name of its file. */
 export function backupLabel(fileName: string): string {
   const time = backupTime(fileName);
-  return time ? timeLabel(time) : leftToRight(fileName);
-}
-
-/** The full time, for the middle of a text. */
-export function timeLabel(time: Time): string {
-  return leftToRight(formatTimestamp(time));
+  return leftToRight(time ? formatTimestamp(time) : fileName);
 }
 
 /** In Arabic, the date would change places with the time, and a file's name with its ending. */

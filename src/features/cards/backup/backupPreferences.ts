@@ -25,6 +25,7 @@ const ofThisDevice = [
   'cards.auto_export.directory_path.',
   'cards.auto_export.ios_bookmark.',
   'cards.auto_export.last_',
+  'cards.manual_export.last_',
 ];
 
 /** The settings that travel. */

@@ -10,7 +10,7 @@ export async function eraseAllData({ backups, navigator }: BackupViewServices): 
   const isConfirmed = await confirmDestructiveAction(navigator, {
     icon: erase,
     title: t.localDataClearAllConfirmTitle,
-    message: t.localDataClearAllConfirmBody,
+    message: `${t.localDataClearAllConfirmBody}\n\n${t.snapshotsStay}`,
     confirmLabel: t.commonDelete,
   });
   if (!isConfirmed) return;

@@ -26,8 +26,9 @@ export async function exportBackup(services: BackupViewServices): Promise<void> 
   }
 }
 
-function save({ saveFile }: BackupViewServices, { file, fileName }: CardsBackupBundle): void {
+function save({ saveFile, backups }: BackupViewServices, { file, fileName }: CardsBackupBundle): void {
   saveFile.save(file, fileName);
+  backups.noteSaved();
   showTransientMessage(allTexts.value.savedLocally(fileName));
 }
 

@@ -6,3 +6,4 @@ export type { BackupViewServices } from './BackupViewServices';
 export { CardsBackupService } from './CardsBackupService';
 export { removeLeftovers } from './removeLeftovers';
 export { runDueBackups } from './runDueBackups';
+export { type RestoredBackup, showRestored } from './showRestored';

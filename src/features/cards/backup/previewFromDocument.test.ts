@@ -19,7 +19,7 @@ test('a preview counts all cards and tells of the six that were active last', ()
   expect(preview).toMatchObject({ cardCount: 7, itemCount: 5, templateCount: 1, isBundle: false });
   expect(preview.cards.map(({ title }) => title)).toEqual(['c1', 'c7', 'c6', 'c5', 'c4', 'c3']);
   const [first, second] = preview.cards;
-  expect(first).toMatchObject({ itemCount: 3, openTodoCount: 0, mediaCount: 1, hasReminder: false });
+  expect(first).toMatchObject({ text: '', itemCount: 3, openTodoCount: 0, mediaCount: 1, hasReminder: false });
   expect(first?.lastActivity.micros).toBe(Date.parse(at(30)) * 1000); // That of the first item that shows anything.
-  expect(second).toMatchObject({ itemCount: 2, openTodoCount: 1, mediaCount: 0, hasReminder: true });
+  expect(second).toMatchObject({ text: 'x', itemCount: 2, openTodoCount: 1, mediaCount: 0, hasReminder: true });
 });

@@ -4,6 +4,7 @@ import type { CardsBackupCardSummary, CardsBackupPreview } from './BackupEngine'
 import { type BackupRecords, itemsByCard } from './backupDocument';
 
 const mostSummaries = 6;
+const longestText = 100;
 
 /** What the user sees of a backup before it is restored. */
 export function previewFromDocument({ threads, messages, templates }: BackupRecords): CardsBackupPreview {
@@ -26,6 +27,7 @@ function summarize(card: CardThread, items: readonly CardMessage[]): CardsBackup
     .find(({ content, type }) => content.trim() || type === 'media');
   return {
     title: card.title.trim(),
+    text: lead?.content.trim().slice(0, longestText) ?? '',
     itemCount: items.length,
     openTodoCount: items.filter(({ type, isCompleted }) => type === 'todo' && !isCompleted).length,
     mediaCount: items.filter(

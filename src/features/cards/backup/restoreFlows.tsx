@@ -3,7 +3,7 @@ import { allTexts } from '#l10n/later';
 import { errorText, type FileFolder } from '#platform';
 import { confirmDestructiveAction, hideSnackBar, showTransientMessage } from '#ui_kit';
 import { askImportMode, type BackupChoice } from './askImportMode';
-import type { CardsBackupImportMode, CardsBackupImportResult, CardsBackupPreview } from './BackupEngine';
+import type { CardsBackupPreview } from './BackupEngine';
 import { BackupFileList, type ListedBackup } from './BackupFileList';
 import { BackupFilesSheet } from './BackupFilesSheet';
 import type { BackupViewServices } from './BackupViewServices';
@@ -11,6 +11,7 @@ import { backupErrorText } from './backupErrorText';
 import { backupLabel } from './backupLabel';
 import { backupPrefixes } from './backupNames';
 import { runWithProgress } from './runWithProgress';
+import { restoredText } from './showRestored';
 
 /** Lets the user choose a backup file of the device and brings it in. */
 export async function importBackup(services: BackupViewServices): Promise<void> {
@@ -85,34 +86,26 @@ function listBackups(
 
 /** Shows what is in a backup, asks how to bring it in, and does that. */
 async function restore(
-  { backups, navigator, restart }: BackupViewServices,
+  { backups, navigator, sync, restart }: BackupViewServices,
   choice: BackupChoice,
   readFile: () => Promise<Blob>,
 ): Promise<void> {
   const mode = await askImportMode(navigator, choice);
   if (!mode) return;
-  const result = await runWithProgress(navigator, {
+  const { preview, isSnapshot = false } = choice;
+  const about = { mode, isSnapshot, isBundle: preview.isBundle, hadSync: sync.isConfigured };
+  await runWithProgress(navigator, {
     title: allTexts.value.restoreBackup,
     workText: allTexts.value.backupRestoring,
-    work: async () => backups.restore(await readFile(), mode),
-    successText: (restored) => successText(choice, mode, restored),
+    work: async () => {
+      const restored = { ...(await backups.restore(await readFile(), mode)), ...about };
+      if (mode === 'merge') return restored;
+      restart(restored);
+      return new Promise<never>(() => {}); // Nothing can be tapped until this page is gone.
+    },
+    successText: restoredText,
     failureText: (error) => allTexts.value.importFailed(asSentence(backupErrorText(error))),
   });
-  if (result && mode === 'overwrite') restart(); // The pages still hold settings of before.
-}
-
-function successText(
-  { preview, isSnapshot }: BackupChoice,
-  mode: CardsBackupImportMode,
-  { cardCount, itemCount, templateCount, damagedFileCount }: CardsBackupImportResult,
-): string {
-  const t = allTexts.value;
-  const counts = [cardCount, itemCount, templateCount] as const;
-  const way = mode === 'merge' ? t.smartMerge : t.overwriteImport;
-  const text = isSnapshot
-    ? t.snapshotRestored(...counts)
-    : t.importCompletedSyncOff(preview.isBundle ? t.restoreBackup : way, ...counts);
-  return damagedFileCount ? `${t.backupFilesDamaged(damagedFileCount)}\n\n${text}` : text;
 }
 
 function asSentence(text: string): string {

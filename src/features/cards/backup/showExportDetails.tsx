@@ -1,16 +1,16 @@
+import { relativeTimeLabel } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { Button, CardActionSheetFrame } from '#ui_kit';
 import type { BackupViewServices } from './BackupViewServices';
-import { timeLabel } from './backupLabel';
 import { autoExportSummary } from './backupSummaries';
 
 /** Everything about the export into the folder, in words. */
-export function showExportDetails({ backups, navigator }: BackupViewServices): void {
+export function showExportDetails({ backups, navigator, clock }: BackupViewServices): void {
   void navigator.push((page) => {
     const t = allTexts.value;
     const { intervalHours, lastRunAt, fileCount, retentionLimit, folderPath, lastError } = backups.autoExport;
     const interval = t.hoursShort(intervalHours);
-    const lastExport = lastRunAt ? timeLabel(lastRunAt) : t.noExportYet;
+    const lastExport = lastRunAt ? relativeTimeLabel(lastRunAt, clock.now()) : t.noExportYet;
     const folder = folderPath ?? t.notSet;
     const message = lastError
       ? t.autoExportStatusDetailsWithError(

@@ -3,6 +3,7 @@ import type { CardsWriter } from './CardsWriter';
 import { forgetAllCards } from './cardPreferences';
 import { cardsSyncTables } from './cardsSchema';
 import { CardsOverviewOrderKind } from './enums';
+import { replacesOthersKey } from './restoreCards';
 import { deletedStickyBackgroundsKey } from './stickyBackgroundImageLibrary';
 import { isJsonMap } from './valueCoding';
 
@@ -12,6 +13,7 @@ const erasedKeys = [
   'cards_note_sticky_background_image_library_v1',
   deletedStickyBackgroundsKey,
   'cards_webdav_sync_blocked_until_v1',
+  replacesOthersKey,
 ];
 const chatSettingsKey = 'cards_thread_chat_global_settings_v1';
 const chatPicturePaths = { senderAvatarPath: null, receiverAvatarPath: null, chatBackgroundImagePath: null };

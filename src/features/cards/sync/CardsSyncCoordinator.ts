@@ -1,3 +1,4 @@
+import { replacesOthersKey } from '#features/cards/core';
 import { errorText } from '#platform';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import type { CloudMaintenance } from './CloudBackends';
@@ -126,7 +127,7 @@ export class CardsSyncCoordinator {
   }
 
   private async runCycle(request: SyncRequest): Promise<boolean> {
-    const { clock, settings } = this.services;
+    const { clock, settings, preferences } = this.services;
     if (this.suspendDepth > 0) return false;
     const startedAt = clock.nowMicros();
     const durationMs = () => Math.round((clock.nowMicros() - startedAt) / 1000);
@@ -151,6 +152,7 @@ export class CardsSyncCoordinator {
       this.events.record('cycle_config_resolved', { backend, provider, target });
       const hasArrivals = await session.run(request);
       settings.updateStatus({ lastSyncedAt: clock.now(), lastError: null });
+      if (preferences.has(replacesOthersKey)) preferences.remove(replacesOthersKey);
       this.events.record('cycle_completed', { reason, durationMs: durationMs(), ranPush: pushes, ranPull: pulls });
       this.sessions.noteSuccess();
       if (isMended) this.pause.end();

@@ -115,6 +115,7 @@ function SyncSheet({ services, cloud, onClose }: SyncSheetProps) {
           <SettingsToggleRow
             icon={exchange}
             title={t.syncEnable}
+            subtitle={sync.replacesOthers ? t.syncReplacesOthers : undefined}
             isOn={settings.enabled}
             onChange={(isOn) => {
               sync.setEnabled(isOn).catch((error) => showTransientMessage(t.saveFailedWithError(errorText(error))));

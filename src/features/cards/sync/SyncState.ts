@@ -1,4 +1,5 @@
 import { effect, type ReadonlySignal, signal } from '@preact/signals';
+import { replacesOthersKey } from '#features/cards/core';
 import { shownLocale } from '#l10n';
 import type { Clock, CredentialStore, HttpTransport, Preferences } from '#platform';
 import type { BlobTransferState } from './BlobTransferState';
@@ -60,6 +61,11 @@ export class SyncState {
 
   get isOn(): boolean {
     return this.isConfigured && this.settings.enabled;
+  }
+
+  /** True when switching it on puts a restored state in the place of what other devices have. */
+  get replacesOthers(): boolean {
+    return !this.isOn && this.services.preferences.getBoolean(replacesOthersKey) === true;
   }
 
   get isRunning(): boolean {
