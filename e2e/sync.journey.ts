@@ -150,3 +150,44 @@ test('a wrong password says so, and the settings tell when notes were shared las
   await sheet.getByRole('switch', { name: 'Enable sync' }).tap();
   await expect(sheet.getByText('Paused')).toBeVisible();
 });
+
+test('a restored snapshot waits for the switch, which says that other phones will get it', async ({
+  phone: { page },
+  otherPhone: { page: other },
+}) => {
+  const server = await FileServer.start();
+  const rename = async (tab: Page, from: string, to: string) => {
+    await note(tab, from).getByRole('button').tap();
+    await tab.getByLabel('Title').tap();
+    await tab.getByLabel('Title').fill(to);
+    await goBack(tab);
+    await refresh(tab);
+  };
+  await connect(page, server);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').fill('Trip');
+  await goBack(page);
+  await refresh(page);
+  await openSettings(page);
+  await page.getByRole('button', { name: /^Local snapshots/ }).tap();
+  await page.getByRole('button', { name: 'Create now' }).tap();
+  await expect(page.getByText('Local snapshot created: 1 notes')).toBeVisible();
+  await connect(other, server);
+  await rename(other, 'Trip', 'Holidays');
+
+  await page.getByRole('button', { name: /^Restore snapshots/ }).tap();
+  await page.getByRole('button', { name: '1 notes' }).first().tap();
+  await page.getByRole('button', { name: /^Restore Replace/ }).tap();
+  await expect(page.getByRole('alertdialog')).toContainText('Sync has been turned off');
+  await page.getByRole('button', { name: 'OK' }).tap();
+  await page.getByRole('button', { name: /^Sync Paused/ }).tap();
+  const sheet = page.getByRole('dialog', { name: 'Sync' });
+  const warning = sheet.getByText('Restored notes will replace newer versions on your other devices.');
+  await expect(warning).toBeVisible();
+  await sheet.getByRole('switch', { name: 'Enable sync' }).tap();
+  await expect(warning).toBeHidden();
+  await expect(sheet.getByText(/^Synced/)).toBeVisible();
+  await refresh(other);
+  await expect(note(other, 'Trip')).toBeVisible();
+  server.end();
+});

@@ -168,7 +168,7 @@ export const reminderTexts: Partial<Texts> = {
   scheduleUseToggleToShow: 'Mit dem Schalter oben blendest du sie ein',
   corvelinReminders: 'Corvelin-Erinnerungen',
   scheduleCalendarDisplay: 'Kalenderansicht',
-  scheduleSettings: 'Einstellungen zum Terminplan',
+  scheduleSettings: 'Terminplan einstellen',
   scheduleShowLunarCalendar: 'Mondkalender anzeigen',
   scheduleWeekStartsOn: 'Wochenbeginn',
   reminderRingsWhileOpen: 'Erinnerungen in der App klingeln nur, solange Corvelin geöffnet ist.',
