@@ -1,5 +1,7 @@
 import type { Clock, Sql } from '#platform';
 
+const hourMicros = 3_600_000_000;
+
 /** Which files a server was last seen to hold, so that nobody asks for each of them again. */
 export class BlobPresence {
   constructor(
@@ -26,5 +28,30 @@ export class BlobPresence {
 
   forget(target: string, hash: string): void {
     this.sql.run('DELETE FROM cards_sync_blob_remote_presence WHERE sync_target = ? AND blob_hash = ?', [target, hash]);
+  }
+
+  forgetAll(target: string): void {
+    this.sql.run('DELETE FROM cards_sync_blob_remote_presence WHERE sync_target = ?', [target]);
+  }
+
+  /** The one that was seen last: an older copy of the server's files would lack it. */
+  listLatest(target: string): readonly string[] {
+    return this.list(target, 'DESC', 1).map(({ hash }) => hash);
+  }
+
+  /** A few that nobody saw for the longest, so that each has its turn; none within an hour of the last look. */
+  listOldest(target: string): readonly string[] {
+    const [latest] = this.list(target, 'DESC', 1);
+    const age = this.clock.nowMicros() - (latest?.seenAtMicros ?? 0);
+    return age >= 0 && age < hourMicros ? [] : this.list(target, 'ASC', 50).map(({ hash }) => hash);
+  }
+
+  private list(target: string, order: 'ASC' | 'DESC', count: number) {
+    const rows = this.sql.all(
+      `SELECT blob_hash, confirmed_at_micros FROM cards_sync_blob_remote_presence
+       WHERE sync_target = ? ORDER BY confirmed_at_micros ${order} LIMIT ?`,
+      [target, count],
+    );
+    return rows.map((row) => ({ hash: String(row.blob_hash), seenAtMicros: Number(row.confirmed_at_micros) }));
   }
 }

@@ -92,6 +92,20 @@ export class BlobTransfers {
     return arrived;
   }
 
+  /** Whether an emptied or restored server lacks one that it had. Then all count as unsent: others may be gone, too. */
+  async findsLoss({ remote, target, record }: FilePlace, looksAt: 'latest' | 'oldest'): Promise<boolean> {
+    const { presence } = this;
+    for (const hash of looksAt === 'latest' ? presence.listLatest(target) : presence.listOldest(target)) {
+      if (!(await remote.find(pathOf(hash)))) {
+        record('v2_blob_lost', { hash: shortBlobHash(hash) });
+        presence.forgetAll(target);
+        return true;
+      }
+      presence.confirm(target, hash);
+    }
+    return false;
+  }
+
   private async runBatch(
     kind: 'upload' | 'download',
     hashes: readonly string[],

@@ -97,6 +97,70 @@ test('notes and their photos come to another device over a real server', async (
   }
 });
 
+const photos = ['a photo', 'another photo'];
+
+test.each<[string, () => Promise<{ remote: SyncRemote; end?: () => void }>]>([
+  ['a server in memory', async () => ({ remote: new FakeSyncServer() })],
+  [
+    'a real server',
+    () => TestWebDavServer.start().then((server) => ({ remote: server.open(), end: () => server.end() })),
+  ],
+])('photos that vanished from %s come back from the device that has them', async (_, start) => {
+  const { remote, end } = await start();
+  try {
+    const phone = await openDevice(0, remote);
+    const hashes: string[] = [];
+    for (const photo of photos) {
+      const { hash } = await phone.files.add(new Blob([photo]));
+      const chatSettings = { stickyBackgroundImagePath: cardsBlobRelativePath(hash) };
+      phone.store.changeThread(phone.store.createThread({ title: photo }).id, { chatSettings });
+      hashes.push(hash);
+    }
+    await phone.sync();
+    const pathOf = (hash = '') => `blobs/sha256/${hash.slice(0, 2)}/${hash.slice(2, 4)}/${hash}`;
+    await remote.delete(pathOf(hashes[0]));
+    const tablet = await openDevice(1, remote);
+    await tablet.sync();
+    expect(hashes.map((hash) => tablet.files.has(hash))).toEqual([false, true]);
+    phone.clock.advance(2 * 3600);
+    await phone.sync({ readsAllHeads: true });
+    await tablet.sync();
+    expect(hashes.map((hash) => tablet.files.has(hash))).toEqual([true, true]);
+
+    for (const hash of hashes) await remote.delete(pathOf(hash));
+    for (const { name } of await remote.list('heads')) await remote.delete(`heads/${name}`);
+    await phone.sync();
+    for (const hash of hashes) expect(await remote.find(pathOf(hash)), 'on an emptied server').not.toBeNull();
+  } finally {
+    end?.();
+  }
+});
+
+test('a device that joins while the first one still sends its photos brings no second set of first notes', async () => {
+  const { devices } = await openDevices(2);
+  const [phone, tablet] = devices;
+  for (const { store } of devices) store.createFilledThreads([{ title: 'Guide', items: [] }], { areStarters: true });
+  const { hash } = await phone.files.add(new Blob(['a photo']));
+  const chatSettings = { stickyBackgroundImagePath: cardsBlobRelativePath(hash) };
+  phone.store.changeThread(phone.store.createThread({ title: 'Holidays' }).id, { chatSettings });
+  let hasJoined = false;
+  const { write } = phone.remote;
+  phone.remote.write = async (path, ...content) => {
+    if (path.startsWith('blobs') && !hasJoined) await tablet.sync();
+    hasJoined ||= path.startsWith('blobs');
+    return write(path, ...content);
+  };
+  for (const device of [phone, tablet, phone]) await device.sync();
+  expect(hasJoined).toBe(true);
+  for (const { store } of devices)
+    expect(
+      store
+        .loadThreads()
+        .map(({ title }) => title)
+        .toSorted(),
+    ).toEqual(['Guide', 'Holidays']);
+});
+
 test('a device publishes everything again where its folder is gone, or after it was at another server', async () => {
   const { server, devices } = await openDevices(2);
   const [phone, tablet] = devices;

@@ -42,6 +42,11 @@ export class SyncFiles {
     return this.early;
   }
 
+  /** Where a device has to begin anew, its files may be gone as well. */
+  async checkSent(place: FilePlace): Promise<void> {
+    await this.transfers.findsLoss(place, 'latest');
+  }
+
   /** Fetches what changes named, and tries again what failed or was not there before. */
   async continue(place: FilePlace, arrived: Iterable<string>): Promise<void> {
     await this.transfer(place, this.transfers.deferredUploads, [...arrived, ...this.transfers.deferredDownloads]);
@@ -51,6 +56,7 @@ export class SyncFiles {
   async reconcile(place: FilePlace, hashes = this.exchange.listSharedFiles()): Promise<void> {
     const { here, missing } = await this.sorted(hashes);
     await this.transfer(place, here, missing);
+    if (await this.transfers.findsLoss(place, 'oldest')) await this.transfer(place, here, []);
   }
 
   private async transfer(place: FilePlace, sent: readonly string[], fetched: readonly string[]): Promise<void> {
