@@ -9,9 +9,12 @@ interface FakeReply {
   readonly after?: Promise<unknown>;
 }
 
+/** Where the makers tell of new versions. */
+export const announcement = 'https://corvelin.example/corvelin/app-version.json';
+
 /** The web as the host's relay shows it to a phone. Addresses that are not named cannot be reached. */
 export class FakeWeb {
-  /** What was asked for, in order. */
+  /** What the user's notes asked for, in order; the app looks for a new version by itself. */
   readonly requests: string[] = [];
   readonly pages = new Map<string, FakeReply>();
 
@@ -21,7 +24,7 @@ export class FakeWeb {
       const wanted = await route.request().headerValue('relay-request');
       if (!wanted) return route.continue();
       const { url } = JSON.parse(decodeURIComponent(wanted));
-      web.requests.push(url);
+      if (url !== announcement) web.requests.push(url);
       const page = web.pages.get(url);
       await page?.after;
       if (!page) return route.fulfill({ status: 502, headers: { 'relay-failure': 'network' }, body: 'No such host' });

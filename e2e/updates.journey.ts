@@ -1,26 +1,17 @@
-import type { Page } from '@playwright/test';
+import { announcement, FakeWeb } from './FakeWeb';
 import { expect, test } from './test';
 
-/** Lets the makers' site announce these versions. */
-async function announce(page: Page, latest: string, minSupported: string): Promise<void> {
-  const file = {
-    schemaVersion: 1,
-    android: { direct: { latest, minSupported, storeUrl: 'https://corvelin.example/get' } },
-  };
-  await page.context().route('**/relay', async (route) => {
-    const asked = decodeURIComponent(route.request().headers()['relay-request'] ?? '');
-    if (!asked.includes('app-version.json')) return route.fallback();
-    const head = { url: 'https://corvelin.example/', status: 200, reason: 'OK', headers: {} };
-    const headers = { 'relay-reply': encodeURIComponent(JSON.stringify(head)) };
-    await route.fulfill({ headers, body: JSON.stringify(file) });
-  });
-}
+const announce = (latest: string, minSupported: string) => {
+  const direct = { latest, minSupported, storeUrl: 'https://corvelin.example/get' };
+  return { body: JSON.stringify({ schemaVersion: 1, android: { direct } }) };
+};
 
 test.use({ serviceWorkers: 'block' }); // They hide requests from the test tool.
 
 test('a new version is recommended once, and whenever the user asks', async ({ phone }) => {
   const { page } = phone;
-  await announce(page, '9.0', '0.1');
+  const web = await FakeWeb.start(phone.context);
+  web.pages.set(announcement, announce('9.0', '0.1'));
   await page.reload();
   const recommendation = page.getByRole('alertdialog', { name: 'Update available' });
   await recommendation.getByRole('button', { name: 'Later' }).tap();
@@ -31,15 +22,14 @@ test('a new version is recommended once, and whenever the user asks', async ({ p
   await page.getByRole('button', { name: 'Check for updates' }).tap();
   await expect(recommendation).toContainText('9.0');
   await recommendation.getByRole('button', { name: 'Later' }).tap();
-  await page.context().unroute('**/relay');
-  await announce(page, '0.1', '0.1');
+  web.pages.set(announcement, announce('0.1', '0.1'));
   await page.getByRole('button', { name: 'Check for updates' }).tap();
   await expect(page.getByText("You're on the latest version.")).toBeVisible();
 });
 
 test('a version that is no longer supported can only be updated', async ({ phone }) => {
   const { page } = phone;
-  await announce(page, '9.0', '9.0');
+  (await FakeWeb.start(phone.context)).pages.set(announcement, announce('9.0', '9.0'));
   await page.reload();
   const update = page.getByRole('button', { name: 'Update now' });
   await expect(page.getByRole('heading', { name: 'Update required' })).toBeVisible();
