@@ -266,6 +266,27 @@ test('what the user is led to in a long note is in sight, and an entry longer th
   expect(Math.abs((await scrollTop()) - before)).toBeLessThan(200);
 });
 
+test('a search leads to the word itself, however long the text around it', async ({ phone }) => {
+  const { page } = phone;
+  const lines = (count: number) => 'Nothing of note in this line\n'.repeat(count);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await expect(page.getByRole('textbox', { name: 'Task' })).toBeFocused();
+  await page.keyboard.insertText(`${lines(90)}The needle\n${lines(60)}Another needle`);
+  await page.goBack(); // Ends writing.
+  await page.goBack();
+  await expect(page.getByLabel('Title')).toHaveCount(0);
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: 'Search' }).tap();
+  await page.getByRole('searchbox').fill('needle');
+  await page.locator('.sticky-tile').tap();
+  const finds = page.locator('.sticky-entry-shown mark');
+  await expect(finds.first()).toBeInViewport();
+  await page.getByRole('button', { name: 'Next match' }).tap();
+  await expect(finds.last()).toBeInViewport();
+  await page.getByRole('button', { name: 'Next match' }).tap();
+  await expect(finds.first()).toBeInViewport();
+});
+
 async function tapBefore(page: Page, word: string): Promise<void> {
   const text = page.getByRole('list', { name: 'Todos' }).getByText(word);
   const place = await text.evaluate((element, wanted) => {

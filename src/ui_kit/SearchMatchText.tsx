@@ -18,13 +18,14 @@ export function SearchMatchText({ text, query }: SearchMatchTextProps) {
 
 /** The bare text with its finds. */
 export function MarkedMatches({ text, query }: SearchMatchTextProps) {
-  return <>{splitAtMatches(text, query).map((part, index) => (index % 2 ? <mark key={index}>{part}</mark> : part))}</>;
+  const parts = isLongText(text) ? [text] : splitAtMatches(text, query);
+  return <>{parts.map((part, index) => (index % 2 ? <mark key={index}>{part}</mark> : part))}</>;
 }
 
 /** The texts between the finds and the finds, in turn; the first one is never a find. */
 export function splitAtMatches(text: string, query: string): string[] {
   const phrase = plainLetters(query.trim());
-  if (!phrase || isLongText(text)) return [text];
+  if (!phrase) return [text];
   const { plain, starts } = withPlaces(text);
   const wanted = plain.includes(phrase) ? [phrase] : searchWords(query);
   const literals = wanted.map((word) => word.replace(/[.*+?^${}()|[\]\\/]/g, '\\$&'));

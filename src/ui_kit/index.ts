@@ -49,7 +49,7 @@ export { paletteName } from './paletteName';
 export { pickCardColor } from './pickCardColor';
 export { prepareOnce } from './prepareOnce';
 export { ReferenceChip } from './ReferenceChip';
-export { MarkedMatches, SearchMatchText } from './SearchMatchText';
+export { MarkedMatches, SearchMatchText, splitAtMatches } from './SearchMatchText';
 export { SegmentedTabs } from './SegmentedTabs';
 export { SelectionActionBar } from './SelectionActionBar';
 export { SettingsBanner } from './SettingsBanner';

@@ -1,7 +1,7 @@
 import type { RefObject } from 'preact';
 import { useEffect } from 'preact/hooks';
 import { animateOnce, keyboardInset, nextPaint } from '#ui_kit';
-import { caretBox } from './caretBox';
+import { letterBox } from './letterBox';
 import type { StickyNoteState } from './StickyNoteState';
 
 /** Brings the line that is being written, and items that the user is led to, into the part of the page that is seen. */
@@ -18,7 +18,7 @@ export function useNoteScroll(note: StickyNoteState, scroller: RefObject<HTMLEle
     const endings = [
       keyboardInset.subscribe(showEditor),
       note.scrollTarget.subscribe((target) => {
-        if (target) showTarget(area, `[data-row="${CSS.escape(target.id)}"]`);
+        if (target) showTarget(area, `[data-row="${CSS.escape(target.id)}"]`, note.search.findIn(target.id));
       }),
     ];
     return () => {
@@ -30,7 +30,7 @@ export function useNoteScroll(note: StickyNoteState, scroller: RefObject<HTMLEle
 }
 
 /** The row may stand in a section that opens only now, far down in a long one, or still where it was moved from. */
-function showTarget(area: HTMLElement, selector: string): void {
+function showTarget(area: HTMLElement, selector: string, find: number | null): void {
   const before = area.querySelector(selector);
   const placeBefore = before && placeOf(area, before);
   let framesLeft = 60;
@@ -38,7 +38,7 @@ function showTarget(area: HTMLElement, selector: string): void {
     const row = area.querySelector(selector);
     if (row) {
       const distance = placeBefore === null ? 0 : placeBefore - placeOf(area, row);
-      keepInSight(area, row);
+      keepInSight(area, row, find);
       glide(row, distance);
     } else if (framesLeft-- > 0) {
       requestAnimationFrame(show);
@@ -61,11 +61,11 @@ function glide(row: Element, distance: number): void {
 const settledMillis = 1000;
 
 /** Rows above that are drawn only now would push the row away again; the user's own scrolling ends it. */
-function keepInSight(area: HTMLElement, row: Element): void {
-  bringIntoSight(area, row);
+function keepInSight(area: HTMLElement, row: Element, find: number | null): void {
+  bringIntoSight(area, row, find);
   const ending = new AbortController();
   const { signal } = ending;
-  const growth = new ResizeObserver(() => bringIntoSight(area, row));
+  const growth = new ResizeObserver(() => bringIntoSight(area, row, find));
   for (const part of area.children) growth.observe(part);
   signal.addEventListener('abort', () => growth.disconnect());
   for (const type of ['touchstart', 'wheel', 'keydown']) {
@@ -82,19 +82,24 @@ function bringIntoEasyReach(area: HTMLElement): void {
   if (box && !isSeen(area, box, 0.76)) scrollTo(area, box, 0.42 * (1 - box.height / area.clientHeight));
 }
 
-function bringIntoSight(area: HTMLElement, row: Element): void {
+function bringIntoSight(area: HTMLElement, row: Element, find: number | null): void {
   const isAmongOthers = row.matches('[data-type=media]'); // Attachments stand side by side.
-  const box = boxToShow(area, row);
+  const box = boxToShow(area, row, find);
   if (isAmongOthers) row.scrollIntoView({ block: 'nearest', inline: 'nearest' });
   else if (box && !isSeen(area, box, 1)) scrollTo(area, box, 0.14);
 }
 
-/** Of a row that fills the screen only the caret matters; without one, it stays where the user reads. */
-function boxToShow(area: HTMLElement, row: Element): DOMRect | null {
+/** Of a row that fills the screen only the find or the caret matters; without one, it stays where the user reads. */
+function boxToShow(area: HTMLElement, row: Element, find: number | null = null): DOMRect | null {
   const box = row.getBoundingClientRect();
   if (box.height <= area.clientHeight * 0.6) return box;
+  const shown = row.querySelector('.sticky-entry-shown, .sticky-entry-far');
+  if (shown && find !== null) return letterBox(shown, find);
   const field = document.activeElement;
-  if (field instanceof HTMLTextAreaElement && row.contains(field)) return caretBox(field);
+  if (shown && field instanceof HTMLTextAreaElement && row.contains(field)) {
+    const { selectionStart, selectionEnd } = field;
+    return selectionStart === selectionEnd ? letterBox(shown, Math.max(selectionEnd - 1, 0)) : null;
+  }
   const { top, bottom } = area.getBoundingClientRect();
   return box.top < bottom && box.bottom > top ? null : box;
 }
