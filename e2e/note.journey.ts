@@ -90,6 +90,36 @@ test('all tools of a note stay in reach while one writes', async ({ phone: { pag
   }
 });
 
+test('a keyboard leads from the title through the texts, and takes steps back and again', async ({ phone }) => {
+  const { page } = phone;
+  const fields = page.getByRole('textbox', { name: 'Task' });
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').tap();
+  await page.keyboard.type('Saturday');
+  await page.keyboard.press('Enter');
+  await expect(fields).toBeFocused();
+  await page.keyboard.type('Milk');
+  await page.keyboard.press('Enter');
+  await expect(fields.last()).toBeFocused();
+  const longText = 'Bread from the bakery, two or three loaves of it';
+  await page.keyboard.type(longText);
+  await page.keyboard.press('ArrowUp');
+  await expect(fields.last()).toBeFocused(); // It has another line above.
+  await page.keyboard.press('ArrowUp');
+  await expect(fields.first()).toBeFocused();
+  await page.keyboard.press('End');
+  await page.keyboard.type('!');
+  await expect(fields.first()).toHaveValue('Milk!');
+  await page.keyboard.press('Control+z');
+  await expect(fields.first()).toHaveValue('Milk');
+  await page.keyboard.press('Control+y');
+  await expect(fields.first()).toHaveValue('Milk!');
+  await page.keyboard.press('Home');
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.type('- ');
+  await expect(fields.last()).toHaveValue(`- ${longText}`);
+});
+
 test('a line far down in a long text comes up when the keyboard covers it', async ({ phone }) => {
   const { page } = phone;
   await showKeyboard(page);

@@ -1,4 +1,4 @@
-import { signal } from '@preact/signals';
+import { computed, signal } from '@preact/signals';
 import {
   type CardMessage,
   type CardMessagePriority,
@@ -27,6 +27,8 @@ const quickCompletionMillis = 2000;
 export class NoteEntries {
   /** Rises when several todos were completed quickly, one after the other. */
   readonly celebrationCounter = signal(0);
+  /** Nothing was written yet below the title. */
+  readonly areBlank = computed(() => this.note.items.list.every(({ message }) => isBlankEntry(message.value)));
   private quickCompletions = 0;
   private completionTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -57,8 +59,7 @@ export class NoteEntries {
 
   /** In a new note, until the first letter of a title or an entry. */
   get areUnwritten(): boolean {
-    const { card, items } = this.note;
-    return !card.title.peek().trim() && items.messages().every(isBlankEntry);
+    return !this.note.card.title.peek().trim() && this.areBlank.peek();
   }
 
   /** A new note is ready for typing: in an entry as a tap on the empty page adds it, else in the title. */
@@ -69,6 +70,13 @@ export class NoteEntries {
     if (services.noteSettings.blankTapDefaultType === 'none') editing.focus(titleEditorId);
     else this.addByBlankTap();
     this.note.history.forget(new Set(this.note.items.messages().map(({ id }) => id))); // The user has done nothing yet.
+  }
+
+  /** Enter in the title: a new note goes on in its first entry. */
+  leaveTitle(): void {
+    const { noteSettings } = this.note.services;
+    if (this.areBlank.peek() && noteSettings.blankTapDefaultType !== 'none') this.addByBlankTap();
+    else this.note.finishEditing();
   }
 
   /** A tap below the last row: where a blank entry waits already, there is no second one. */

@@ -10,7 +10,7 @@ import type { StickyNoteState } from './StickyNoteState';
 export function NoteTitle({ note }: { readonly note: StickyNoteState }) {
   const field = useRef<HTMLTextAreaElement>(null);
   const isTappedFirst = useRef(false);
-  const { editing, card, isReadOnly } = note;
+  const { editing, entries, card, isReadOnly } = note;
   const { title } = card;
   const request = useComputed(() => {
     const { value } = editing.focusRequest;
@@ -30,7 +30,7 @@ export function NoteTitle({ note }: { readonly note: StickyNoteState }) {
         ref={field}
         class="note-title-field"
         rows={1}
-        enterkeyhint="done"
+        enterkeyhint={entries.areBlank.value ? 'next' : 'done'}
         aria-label={texts.value.noteTitle}
         placeholder={texts.value.noteTitle}
         readOnly={isReadOnly}
@@ -52,7 +52,7 @@ export function NoteTitle({ note }: { readonly note: StickyNoteState }) {
             card.typeTitle(input.value);
           } else if (isTypedLineBreak(title.value, input.value, input.selectionStart)) {
             input.value = title.value;
-            note.finishEditing();
+            entries.leaveTitle();
           } else {
             card.typeTitle(input.value.replace(/\s*\n\s*/g, ' ')); // A pasted title has one paragraph.
           }

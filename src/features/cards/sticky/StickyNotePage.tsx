@@ -14,6 +14,7 @@ import { NoteReminder } from './NoteReminder';
 import { NoteTitle } from './NoteTitle';
 import { NoteToolbar } from './NoteToolbar';
 import { NoteTopBar } from './NoteTopBar';
+import { handleNoteKey } from './noteKeys';
 import type { StickyNoteState } from './StickyNoteState';
 import { useExpectedKeyboard } from './useExpectedKeyboard';
 import { useNoteScroll } from './useNoteScroll';
@@ -79,13 +80,7 @@ export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
       class="sticky-note-page"
       style={cardGroundStyle(thread.value)}
       onMouseDown={keepKeyboard}
-      onKeyDown={(event) => {
-        if (event.key.toLowerCase() !== 'z' || !(event.ctrlKey || event.metaKey) || event.altKey) return;
-        if ((event.target as Element).matches('[type=search]')) return;
-        event.preventDefault();
-        if (event.shiftKey) note.redo();
-        else note.undo();
-      }}
+      onKeyDown={(event) => handleNoteKey(note, event)}
     >
       <StickyBackgroundLayer settings={chatSettings} variant="page" files={services.files} />
       <NoteTopBar note={note} page={page} />
