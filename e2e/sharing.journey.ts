@@ -39,6 +39,26 @@ test('the picture of a very long note has several columns and can still be read'
   expect((await savePicture(page)).width).toBeGreaterThan(1500);
 });
 
+test('a long text fills all columns of the picture', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, ['A text that goes on and on. '.repeat(330), 'Bread', 'Milk']);
+  await openShareSheet(page);
+  const columns = page.locator('.todo-image-columns');
+  const filledParts = () =>
+    columns.evaluate((element) => {
+      const whole = element.getBoundingClientRect();
+      const content = new Range();
+      content.selectNodeContents(element);
+      const ends = new Map<number, number>();
+      for (const { left, bottom } of content.getClientRects()) {
+        const column = left < whole.left + whole.width / 2 ? 0 : 1;
+        ends.set(column, Math.max(ends.get(column) ?? 0, (bottom - whole.top) / whole.height));
+      }
+      return [0, 1].map((column) => ends.get(column) ?? 0);
+    });
+  await expect.poll(async () => Math.min(...(await filledParts()))).toBeGreaterThan(0.9);
+});
+
 test.describe(() => {
   test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
