@@ -168,7 +168,7 @@ test('notes without a title are told apart when they are put away', async ({ pho
   await expect(page.getByLabel('Title'), 'nothing to be filled in').toHaveCount(0);
 });
 
-test('several cards are pinned and coloured at once', async ({ phone }) => {
+test('several cards are pinned, coloured and put away at once', async ({ phone }) => {
   const { page } = phone;
   await makeCard(page, trip);
   await makeCard(page, packing);
@@ -185,6 +185,13 @@ test('several cards are pinned and coloured at once', async ({ phone }) => {
     .getByRole('button')
     .evaluateAll((cards) => cards.map((card) => getComputedStyle(card).backgroundColor));
   expect(new Set(grounds).size).toBe(1);
+
+  await hold(page, card(page, trip));
+  await card(page, packing).getByRole('button').tap();
+  await page.getByRole('button', { name: 'Archive', exact: true }).tap();
+  await expect(page.getByRole('listitem')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Undo' }).tap();
+  await expect(page.getByRole('list', { name: 'Pinned' }).getByRole('listitem')).toHaveCount(2);
 });
 
 test('a deleted template is not offered any more', async ({ phone }) => {

@@ -43,18 +43,14 @@ export class CardActions {
     hapticImpactIfEnabled();
     if (!(await askArchiveWithReminder(this.services, await this.withItems(threads)))) return false;
     if (!(await attempt(this.cards.changeThreads(idsOf(threads), { isArchived: true })))) return false;
-    showFloatingSnackBar(texts.value.archivedNotesCount(threads.length), { duration: resultMillis });
+    this.showArchived(texts.value.archivedNotesCount(threads.length), threads);
     return true;
   }
 
   /** Says that a card was archived, here or on its own page, and brings it back when the user wants that. */
   async offerArchiveUndo(thread: CardThread): Promise<void> {
-    const t = texts.value;
-    const { id, title, updatedAt } = thread;
-    const [card] = title.trim() ? [] : await this.withItems([thread]);
-    const undo = () => void attempt(this.cards.changeThread(id, { isArchived: false, updatedAt }));
-    const action = { label: t.undo, onPress: undo };
-    showFloatingSnackBar(t.archivedCardTitle(cardName(thread, card?.items ?? [])), { duration: undoMillis, action });
+    const [card] = thread.title.trim() ? [] : await this.withItems([thread]);
+    this.showArchived(texts.value.archivedCardTitle(cardName(thread, card?.items ?? [])), [thread]);
   }
 
   async unarchive(thread: CardThread): Promise<boolean> {
@@ -79,6 +75,13 @@ export class CardActions {
     if (!isSure || !(await attempt(this.cards.trashThreads(idsOf(threads))))) return false;
     showFloatingSnackBar(t.deletedNotesCount(threads.length), { duration: resultMillis });
     return true;
+  }
+
+  /** Undo gives the cards, which are handed over as they were before, their old places and times. */
+  private showArchived(text: string, threads: Threads): void {
+    const bringBack = ({ id, updatedAt }: CardThread) => this.cards.changeThread(id, { isArchived: false, updatedAt });
+    const undo = () => void attempt(Promise.all(threads.map(bringBack)));
+    showFloatingSnackBar(text, { duration: undoMillis, action: { label: texts.value.undo, onPress: undo } });
   }
 
   private async withItems(threads: Threads): Promise<readonly RemindingCard[]> {
