@@ -8,9 +8,9 @@ const keyboardTop = 844 - 336;
 test('fifty messages in a row: the keyboard stays, no letter is lost, the newest is in sight', async ({ phone }) => {
   const { page } = phone;
   await showKeyboard(page);
-  await startChat(page);
-  const field = page.getByRole('textbox', { name: 'Type your idea...' });
-  await field.tap();
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  await page.getByRole('button', { name: 'New conversation' }).tap();
+  await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toBeFocused(); // Ready for typing.
   const texts = Array.from({ length: 50 }, (_, index) => `No ${index + 1}`);
   await page.evaluate(() => {
     Object.assign(window, { focusChanges: 0 });

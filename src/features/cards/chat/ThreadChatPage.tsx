@@ -32,6 +32,11 @@ export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChat
   });
 
   const isNaming = useSignal(false);
+  // Where there is nothing to read yet, the user came to write.
+  useSignalEffect(() => {
+    const isEmpty = chat.isLoaded.value && chat.messages.shown.peek().length === 0;
+    if (isEmpty && !isNaming.peek()) chat.composerField.current?.focus({ preventScroll: true });
+  });
   const settings = chat.settings.value;
   return (
     <main

@@ -206,7 +206,7 @@ export class CardsOverviewState {
 
   /** The add button: a new card of the shown list, opened at once. */
   async createAndOpenCard(): Promise<void> {
-    const endKeyboard = this.isChatsMode.value ? () => {} : openKeyboardEarly();
+    const endKeyboard = openKeyboardEarly();
     const thread = await this.opening.run(() => this.services.cards.createThread({}));
     if (thread) await this.openCard(thread);
     endKeyboard();
