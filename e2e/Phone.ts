@@ -120,9 +120,10 @@ class WorkerClock {
     await Promise.all(workers.map((worker) => worker.evaluate(move, this.shift).catch(() => {}))); // Some end with their work.
   }
 
+  /** Some page code bears the name of a worker, too; its clock goes by the test tool. */
   private script(): string {
     return `globalThis.clockShift = ${this.shift};
-      globalThis.Date = class extends Date {
+      if (!globalThis.document) globalThis.Date = class extends Date {
         constructor(...parts) { parts.length ? super(...parts) : super(new.target.now()); }
         static now() { return super.now() + globalThis.clockShift; }
       };`;

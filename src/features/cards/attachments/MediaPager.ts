@@ -1,10 +1,11 @@
 import 'photoswipe/style.css';
 import { signal } from '@preact/signals';
-import PhotoSwipe, { type SlideData } from 'photoswipe';
+import PhotoSwipe from 'photoswipe';
 import type { CardMessage } from '#features/cards/core';
 import { texts } from '#l10n';
 import type { MediaAddresses } from './MediaAddresses';
 import { type Content, fitToPicture, isHeic, isShown, isVideo, itemOf, slideSize } from './mediaSlides';
+import { PagerOrigin } from './PagerOrigin';
 import type { ViewerVideo } from './ViewerVideo';
 
 interface PagerOptions {
@@ -33,7 +34,7 @@ export class MediaPager {
   /** The tap that ends a hold does nothing. */
   isHeld = false;
   private readonly pages: PhotoSwipe;
-  private hidden: HTMLElement | null = null;
+  private readonly origin: PagerOrigin;
   private closesWhenOpen = false;
   private touch: PointerEvent | null = null;
 
@@ -42,12 +43,13 @@ export class MediaPager {
     private readonly options: PagerOptions,
   ) {
     const { items, firstIndex } = options;
+    this.origin = new PagerOrigin(options.findOrigin);
     const isMirrored = host.matches(':dir(rtl)');
     const shown = isMirrored ? items.toReversed() : items;
     this.pages = new PhotoSwipe({
       dataSource: shown.map((item) => ({
         item,
-        ...slideSize(item, this.placeBelow({ item })?.querySelector('img')),
+        ...slideSize(item, this.origin.of({ item })?.querySelector('img')),
         thumbCropped: true,
       })),
       index: isMirrored ? items.length - 1 - firstIndex : firstIndex,
@@ -94,7 +96,7 @@ export class MediaPager {
 
   /** Without any motion. */
   destroy(): void {
-    this.reveal();
+    this.origin.reveal();
     if (this.pages.opener.isOpening) this.closesWhenOpen = true;
     else if (!this.pages.isDestroying) this.pages.destroy();
   }
@@ -165,19 +167,19 @@ export class MediaPager {
   }
 
   private followMotion(): void {
-    const { pages, isAtRest } = this;
+    const { pages, origin, isAtRest } = this;
     const { video, onClosed } = this.options;
     // It may be missing, whatever the types say.
-    pages.addFilter('thumbEl', (_, data) => this.placeBelow(data) as HTMLElement);
-    pages.on('openingAnimationStart', () => this.hideOrigin());
+    pages.addFilter('thumbEl', (_, data) => origin.of(data) as HTMLElement);
+    pages.on('openingAnimationStart', () => origin.hide(pages.currSlide?.data));
     pages.on('openingAnimationEnd', () => {
       isAtRest.value = true;
       if (this.closesWhenOpen) pages.close();
     });
     pages.on('change', () => {
       if (!pages.opener.isOpen) return;
-      this.placeBelow(pages.currSlide?.data)?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
-      this.hideOrigin();
+      origin.of(pages.currSlide?.data)?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+      origin.hide(pages.currSlide?.data);
     });
     pages.on('verticalDrag', () => {
       isAtRest.value = false;
@@ -204,9 +206,9 @@ export class MediaPager {
       isAtRest.value = false;
       video.player.peek()?.pause();
     });
-    pages.on('closingAnimationStart', () => this.passIntoOrigin());
+    pages.on('closingAnimationStart', () => origin.takeBack(pages));
     pages.on('destroy', () => {
-      this.reveal();
+      origin.reveal();
       onClosed();
     });
   }
@@ -223,33 +225,5 @@ export class MediaPager {
     queueMicrotask(() => {
       if (this.pages.potentialIndex === potentialIndex) mainScroll.moveIndexBy(-Math.sign(way), true, velocity.x);
     });
-  }
-
-  /** The picture is in one place only: while it is here, its place on the page below is empty. */
-  private hideOrigin(): void {
-    this.reveal();
-    this.hidden = this.placeBelow(this.pages.currSlide?.data)?.closest('button') ?? null;
-    if (this.hidden) this.hidden.style.visibility = 'hidden';
-  }
-
-  /** A paused video and square corners would jump when the place below shows its own picture again. */
-  private passIntoOrigin(): void {
-    const { hidden, pages } = this;
-    if (!hidden || pages.options.showHideAnimationType === 'none') return;
-    this.reveal();
-    hidden.animate({ opacity: [0, 0, 1], offset: [0, 0.8, 0.92] }, motionMillis);
-    pages.currSlide?.container.animate(
-      { opacity: [1, 1, 0], offset: [0, 0.92, 1] },
-      { duration: motionMillis, fill: 'forwards' },
-    );
-  }
-
-  private placeBelow(data: SlideData | undefined): HTMLElement | null {
-    return (data && this.options.findOrigin(itemOf(data).id)?.querySelector('.attachment-picture')) ?? null;
-  }
-
-  private reveal(): void {
-    if (this.hidden) this.hidden.style.visibility = '';
-    this.hidden = null;
   }
 }

@@ -2,6 +2,7 @@ import { batch, type Signal, signal } from '@preact/signals';
 import { arrivingItems } from '#features/cards/attachments';
 import { type CardMessage, type CardsChange, type CardsRepository, TypedText } from '#features/cards/core';
 import { isBlankEntry } from './isBlankEntry';
+import { moveBetweenNotes } from './moveBetweenNotes';
 import { NoteChange } from './NoteChange';
 import type { NoteHistory } from './NoteHistory';
 import { compareItems, placeAt } from './sortIndexes';
@@ -124,7 +125,7 @@ export class NoteItems {
   }
 
   private async store(change: NoteChange): Promise<void> {
-    if (change.otherNote) return this.move(change.otherNote, change);
+    if (change.otherNote) return moveBetweenNotes(this.cards, this.threadId, change.otherNote, change);
     const { added = [], changed = [], deletedIds = [] } = NoteChange.toEdit(change);
     for (const message of added) {
       if (isBlankEntry(message)) this.waitingIds.add(message.id);
@@ -138,17 +139,6 @@ export class NoteItems {
       deletedIds: deletedIds.filter((id) => !this.waitingIds.delete(id)),
     };
     if (Object.values(edit).some(({ length }) => length > 0)) await this.cards.editMessages(this.threadId, edit);
-  }
-
-  /** An item comes back as it is by now in the other note, to its old place and group. */
-  private async move(other: NonNullable<NoteChange['otherNote']>, { added, removed }: NoteChange): Promise<void> {
-    const { cards, threadId } = this;
-    for (const { id } of removed ?? []) {
-      await cards.moveMessage(threadId, id, other.id, { groupId: null, sortIndex: other.sortIndex });
-    }
-    for (const { id, groupId, sortIndex } of added ?? []) {
-      await cards.moveMessage(other.id, id, threadId, { groupId, sortIndex });
-    }
   }
 
   /**
