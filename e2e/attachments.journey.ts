@@ -105,6 +105,31 @@ test('a photo in a conversation is answered with a small picture of it', async (
   await expect(answer).toBeInViewport({ ratio: 1 });
 });
 
+test.describe('with notifications', () => {
+  test.use({ permissions: ['notifications'] });
+
+  test('a photo that reminds of something is seen in the schedule', async ({ phone: { page } }) => {
+    const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap();
+    await tap('Chat');
+    await tap('New conversation');
+    await page.locator('footer').getByRole('button', { name: 'More', exact: true }).tap();
+    await pickFiles(page, 'Photos', await takePhotos(page, 1));
+    const photo = page.getByRole('list', { name: 'Chat' }).getByRole('button', { name: 'Image' });
+    await expectPhoto(photo);
+    const finger = await Finger.on(page);
+    await finger.hold(photo);
+    await finger.lift();
+    await page.getByRole('menuitem', { name: 'Set item reminder' }).tap();
+    await tap('1 day');
+    await tap('Save');
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await tap(/^Reminder: Tomorrow/);
+    await tap('View scheduled reminders');
+    const rows = page.getByRole('main', { name: 'Schedule' }).getByRole('listitem');
+    await expectPhoto(rows.filter({ hasText: 'Image' }));
+  });
+});
+
 test.describe('with a microphone', () => {
   test.use({ permissions: ['microphone'] });
 

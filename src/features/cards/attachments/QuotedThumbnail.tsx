@@ -8,7 +8,7 @@ import { PlayMark } from './PlayMark';
 import type { PictureAttachment } from './pictureFile';
 
 interface QuotedThumbnailProps {
-  readonly reference: CardMessageReference;
+  readonly reference: Pick<CardMessageReference, 'threadId' | 'messageId' | 'contentTypeSnapshot'>;
   readonly cards: CardsRepository;
   readonly files: FileStore;
   /** In pixels. */

@@ -2,6 +2,7 @@ import './ScheduleEntryRow.css';
 import alarm from 'icon:ic:outline-alarm';
 import calendar from 'icon:ic:outline-calendar-month';
 import check from 'icon:ic:round-check';
+import { QuotedThumbnail } from '#features/cards/attachments';
 import { priorityColor } from '#features/cards/todos';
 import { formatDate, texts } from '#l10n';
 import { Time } from '#platform';
@@ -47,6 +48,7 @@ export function ScheduleEntryRow({ state, entry, isSameTime, isPast }: ScheduleE
         class="schedule-entry-texts"
         onPress={() => void state.services.openItem(cardId, item?.id ?? null)}
       >
+        <EntryPicture state={state} entry={entry} />
         <span dir="auto" class="schedule-entry-title">
           <EntryChip state={state} entry={entry} />
           {title}
@@ -56,6 +58,15 @@ export function ScheduleEntryRow({ state, entry, isSameTime, isPast }: ScheduleE
       {!isCompleted && !isPast && <ClearReminderButton state={state} entry={entry} />}
     </li>
   );
+}
+
+/** A photo has no words of its own. */
+function EntryPicture({ state, entry }: Pick<ScheduleEntryRowProps, 'state' | 'entry'>) {
+  const { cardId, item } = entry.reminder;
+  if (item?.type !== 'media') return null;
+  const { cards, files } = state.services;
+  const picture = { threadId: cardId, messageId: item.id, contentTypeSnapshot: 'image' } as const;
+  return <QuotedThumbnail reference={picture} cards={cards} files={files} size={40} />;
 }
 
 /** How much a todo presses, or that it is about a whole note. */

@@ -2,7 +2,7 @@ import { computed, type ReadonlySignal, type Signal, signal } from '@preact/sign
 import type { CardMessagePriority, CardsRepository } from '#features/cards/core';
 import type { ReminderServices } from '#features/cards/reminders';
 import type { OverdueTodo } from '#features/cards/reminders/store';
-import { addDays, isSameDay, startOfDay, Time } from '#platform';
+import { addDays, type FileStore, isSameDay, startOfDay, Time } from '#platform';
 import { hapticTapIfEnabled } from '#ui_kit';
 import { OverdueActions } from './OverdueActions';
 import { removeReminder } from './removeReminder';
@@ -12,6 +12,7 @@ import { ScheduleSettings } from './ScheduleSettings';
 
 export interface ScheduleServices extends ReminderServices, ScheduleDaysServices {
   readonly cards: CardsRepository;
+  readonly files: FileStore;
   readonly noteSettings: {
     readonly todoPriorityLabels: (cardId: string) => Readonly<Record<CardMessagePriority, string>>;
   };
