@@ -168,6 +168,7 @@ test.describe('with a clock of its own', () => {
     const key = lockOf(page).getByRole('button', { name: '2', exact: true });
     await page.reload();
     await expect(page.getByText(/Try again in \d+s/)).toBeVisible();
+    await expect(lockOf(page).getByRole('status')).toHaveAttribute('aria-live', 'off'); // Not every second is read out.
     await expect(key).toBeDisabled();
     await page.clock.setSystemTime('2026-03-04T10:00+01:00');
     await phone.letPass(31_000);

@@ -10,6 +10,7 @@ import { deletedWithCard } from './messageEntity';
 import { decodeOperationLines, encodeOperationLines } from './operationLines';
 import { isLater, madeVersion } from './outlivingVersion';
 import { loadOverviewOrder } from './overviewOrders';
+import type { RestoredCards } from './restoreCards';
 
 /** Like the app's own clock, but its device can be set to any time. */
 class DeviceClock implements Clock {
@@ -42,6 +43,7 @@ class DeviceClock implements Clock {
 export class ExchangingDevice {
   readonly clock: DeviceClock;
   store: CardStore;
+  backup: RestoredCards['cards'] = new Map();
 
   constructor(
     readonly sql: Sql,

@@ -1,3 +1,4 @@
+import { PreferencesTable } from '#platform';
 import type { CardMessage } from './CardMessage';
 import type { CardStore } from './CardStore';
 import { CardTemplate } from './CardTemplate';
@@ -82,6 +83,15 @@ export const randomActions = {
   useTemplate: (store, a) => {
     const template = pick(store.loadTemplates(), a);
     if (template) store.createThreadFromTemplate(template);
+  },
+  backUp: (store, _a, _b, device) => {
+    const cards = store.loadThreads().filter(({ deletedAt }) => !deletedAt);
+    device.backup = new Map(cards.map((card) => [card, store.loadMessages(card.id)]));
+  },
+  mergeBackup: (store, _a, _b, { backup, sql }) => {
+    if (backup.size === 0) return;
+    store.restore({ cards: backup, templates: [], replaces: null });
+    new PreferencesTable(sql).setBoolean('cards_webdav_sync_enabled_v1', true); // As the user does afterwards.
   },
   deleteTemplate: (store, a) => store.deleteTemplate(`t${a % 3}`),
   typeAndRestart: (store, a, b, device) => {
