@@ -119,6 +119,15 @@ test('a text that was just typed is taken back after what was done since', async
   expect(shown()).toEqual(['Bread']);
 });
 
+test('texts written in quickly one after the other are taken back from the last one on', async () => {
+  await write('Bread', 'Milk');
+  const [bread = '', milk = ''] = note.items.messages().map(({ id }) => id);
+  note.items.type(milk, 'Milk, fresh');
+  note.items.type(bread, 'Bread rolls');
+  note.undo();
+  expect(shown()).toEqual(['Bread', 'Milk, fresh']);
+});
+
 test('taking a text back leaves what changed otherwise since then', async () => {
   await write('Bread');
   const id = note.items.messages()[0]?.id ?? '';
