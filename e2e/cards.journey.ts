@@ -190,6 +190,7 @@ test('several cards are pinned, coloured and put away at once', async ({ phone }
   await card(page, packing).getByRole('button').tap();
   await page.getByRole('button', { name: 'Archive', exact: true }).tap();
   await expect(page.getByRole('listitem')).toHaveCount(0);
+  await expect(page.getByText('Archived 2 notes').locator('..'), 'read with a pause').toHaveText(/notes\. Undo$/);
   await page.getByRole('button', { name: 'Undo' }).tap();
   await expect(page.getByRole('list', { name: 'Pinned' }).getByRole('listitem')).toHaveCount(2);
 });

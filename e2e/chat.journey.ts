@@ -114,9 +114,21 @@ test('a double tap on Send sends once and changes nothing else', async ({ phone 
     for (let tap = 0; tap < 2; tap++) await page.touchscreen.tap((box?.x ?? 0) + 22, (box?.y ?? 0) + 22);
   }
   await expect(messages(page)).toHaveText(['First', 'Second']);
-  await expect(page.getByRole('list', { name: 'Chat' }).getByRole('img', { name: 'Me' })).toHaveCount(2);
+  const sides = page.getByRole('list', { name: 'Chat' }).getByRole('img');
+  await expect(sides, 'both are from one side, which is named once').toHaveAccessibleName('Me');
   await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toBeFocused();
   await expect(page.getByRole('button', { name: 'More', expanded: true })).toBeHidden();
+});
+
+test('a todo in a conversation is read out once', async ({ phone }) => {
+  const { page } = phone;
+  await startChat(page);
+  await page.getByRole('button', { name: 'Switch to Task' }).tap();
+  await page.getByRole('textbox', { name: 'Add a todo...' }).fill('Milk');
+  await page.getByRole('button', { name: 'Send' }).tap();
+  const list = page.getByRole('list', { name: 'Chat' });
+  await expect(list.getByRole('checkbox', { name: 'Completed' })).toBeVisible();
+  expect((await list.ariaSnapshot()).match(/Milk/g)).toHaveLength(1);
 });
 
 test('a quoted message stays in sight while it is answered', async ({ phone }) => {

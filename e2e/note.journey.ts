@@ -109,7 +109,7 @@ test('a keyboard leads from the title through the texts, and takes steps back an
   await expect(fields.first()).toBeFocused();
   await page.keyboard.press('End');
   await page.keyboard.type('!');
-  await expect(fields.first()).toHaveValue('Milk!');
+  await expect(page.getByRole('checkbox', { name: 'Milk!' })).toBeVisible();
   await page.keyboard.press('Control+z');
   await expect(fields.first()).toHaveValue('Milk');
   await page.keyboard.press('Control+y');
@@ -315,6 +315,24 @@ test('a search leads to the word itself, however long the text around it', async
   await expect(finds.last()).toBeInViewport();
   await page.getByRole('button', { name: 'Next match' }).tap();
   await expect(finds.first()).toBeInViewport();
+});
+
+test('a long text is read out once, whether it is only read or written in', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'New note' }).tap();
+  const field = page.getByRole('textbox', { name: 'Task' });
+  await expect(field).toBeFocused();
+  await page.keyboard.insertText(`${'A line of a long text\n'.repeat(1000)}The last line`);
+  const timesRead = async () =>
+    (await page.getByRole('list', { name: 'Todos' }).ariaSnapshot()).match(/The last line/g)?.length;
+  await expect.poll(timesRead).toBe(1);
+  await page.goBack(); // Ends writing.
+  await page.goBack();
+  await page.locator('.sticky-tile').tap();
+  await expect.poll(timesRead).toBe(1);
+  await field.focus();
+  await expect(field).toHaveValue(/The last line$/);
+  await expect.poll(timesRead).toBe(1);
 });
 
 async function tapBefore(page: Page, word: string): Promise<void> {

@@ -54,6 +54,8 @@ export function SnackBarHost({ topLayerId }: { readonly topLayerId: number | und
       {message && (
         <div key={message.id} class="snack-bar">
           <p class="snack-bar-text">{message.text}</p>
+          {/* Else the text would be read as one word with the button. */}
+          {message.action && <span class="visually-hidden">. </span>}
           {message.action && (
             <Pressable
               class="snack-bar-action"

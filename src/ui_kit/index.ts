@@ -34,7 +34,7 @@ export { keepKeyboard } from './keepKeyboard';
 export { connectKeyboardInset, keyboardInset } from './keyboardInset';
 export { openKeyboardEarly } from './keyboardOpener';
 export { LinkedText } from './LinkedText';
-export { hasLongLine, isLongText } from './longTexts';
+export { hasLongLine, isLongText, nameFromText } from './longTexts';
 export { MonthDayGrid, WeekdayHeaderRow } from './MonthDayGrid';
 export { MonthHeader } from './MonthHeader';
 export { Navigator, type OpenPage } from './Navigator';

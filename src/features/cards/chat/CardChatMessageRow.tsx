@@ -8,6 +8,7 @@ import { QuotedThumbnail } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
 import { CardLinkPreviewsBlock } from '#features/cards/links';
 import { ReminderChip, shownReminder } from '#features/cards/reminders';
+import { texts } from '#l10n';
 import { Checkbox, Icon, Pressable, ReferenceChip, usePressAndHold } from '#ui_kit';
 import { ChatAvatar } from './ChatAvatar';
 import { ChatBubbleContent, hasOwnLook, isWritten } from './ChatBubbleContent';
@@ -34,6 +35,7 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
     () => chat.settings.value.hideCompletedTodos && chat.ticked.isLeaving(item.message.value),
   ).value;
   const { reference } = message;
+  const isOtherSide = previous?.message.value.author !== message.author;
   const reminder = useComputed(() => shownReminder(chat.services, chat.reminderTarget(item.message.value))).value;
   const { showAvatars } = chat.settings.value;
   return (
@@ -52,14 +54,14 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
         <time class="chat-time-chip">{chatTimeText(message.createdAt, chat.services.clock.now())}</time>
       )}
       <div class="chat-message-line" inert={isSelecting}>
-        {showAvatars && <ChatAvatar author={message.author} chat={chat} />}
+        {showAvatars && <ChatAvatar author={message.author} chat={chat} isNamed={isOtherSide} />}
         <ChatBubble message={message} chat={chat}>
           {isSelecting && <span class="chat-selection-badge">{isSelected && <Icon icon={check} size={13} />}</span>}
         </ChatBubble>
         {message.type === 'todo' && (
           <span class="chat-message-tick">
             <Checkbox
-              label={message.content}
+              label={texts.value.completed} // What it belongs to was just read.
               checked={message.isCompleted}
               onChange={() => void chat.toggleCompleted(message)}
             />

@@ -9,30 +9,38 @@ import type { ThreadChatPageState } from './ThreadChatPageState';
 interface ChatAvatarProps {
   readonly author: CardMessageAuthor;
   readonly chat: ThreadChatPageState;
+  /** Those who listen need not hear it with each message. */
+  readonly isNamed?: boolean;
 }
 
 /** The picture of one side of the conversation. Every message has one, so it looks for a file only where there is one. */
-export function ChatAvatar({ author, chat }: ChatAvatarProps) {
+export function ChatAvatar({ author, chat, isNamed = true }: ChatAvatarProps) {
   const settings = chat.settings.value;
   const path = author === 'sender' ? settings.senderAvatarPath : settings.receiverAvatarPath;
   const name = chatSideDisplayName(settings, author);
-  return path ? <AvatarPicture name={name} path={path} files={chat.services.files} /> : placeholder(name);
+  const look = { name, isNamed };
+  return path ? <AvatarPicture {...look} path={path} files={chat.services.files} /> : <Placeholder {...look} />;
 }
 
-interface AvatarPictureProps {
+interface PlaceholderProps {
   readonly name: string;
+  readonly isNamed: boolean;
+}
+
+interface AvatarPictureProps extends PlaceholderProps {
   readonly path: string;
   readonly files: FileStore;
 }
 
-function AvatarPicture({ name, path, files }: AvatarPictureProps) {
+function AvatarPicture({ name, isNamed, path, files }: AvatarPictureProps) {
   const url = usePictureUrl(files, path, 'card');
-  return url ? <img class="chat-avatar" src={url} alt={name} title={name} /> : placeholder(name);
+  if (!url) return <Placeholder name={name} isNamed={isNamed} />;
+  return <img class="chat-avatar" src={url} alt={name} title={name} aria-hidden={!isNamed} />;
 }
 
-function placeholder(name: string) {
+function Placeholder({ name, isNamed }: PlaceholderProps) {
   return (
-    <span class="chat-avatar" role="img" aria-label={name} title={name}>
+    <span class="chat-avatar" role="img" aria-label={name} title={name} aria-hidden={!isNamed}>
       <ThreadAvatar name={name} />
     </span>
   );

@@ -4,7 +4,7 @@ import alarmOn from 'icon:ic:outline-alarm-on';
 import { useComputed } from '@preact/signals';
 import { ReminderChip, shownReminder } from '#features/cards/reminders';
 import { texts } from '#l10n';
-import { IconButton } from '#ui_kit';
+import { IconButton, nameFromText } from '#ui_kit';
 import type { NoteItem } from './NoteItems';
 import type { StickyNoteState } from './StickyNoteState';
 
@@ -18,13 +18,13 @@ export function EntryReminderButton({ item, note }: EntryReminderProps) {
   const reminder = useShownReminder({ item, note });
   const { setItemReminder, reminderWithTime } = texts.value;
   const label = reminder ? reminderWithTime(reminder.when) : setItemReminder;
-  const content = item.message.value.content.trim();
+  const name = nameFromText(item.message.value.content);
   return (
     <IconButton
       class="entry-reminder-button"
       icon={reminder?.isPending ? alarmOn : alarmAdd}
       iconSize={19}
-      label={content ? `${label}: ${content}` : label}
+      label={name ? `${label}: ${name}` : label}
       data-pending={reminder?.isPending}
       onPress={() => void note.entries.editReminder(item.id)}
     />

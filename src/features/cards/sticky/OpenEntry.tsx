@@ -1,6 +1,7 @@
 import { useComputed } from '@preact/signals';
 import { EntryRowHandle } from '#features/cards/todos';
 import { texts } from '#l10n';
+import { nameFromText } from '#ui_kit';
 import { EntryReminderButton } from './EntryReminder';
 import type { NoteItem } from './NoteItems';
 import { StickyEntryRow } from './StickyEntryRow';
@@ -26,7 +27,7 @@ export function OpenEntry({ item, note }: OpenEntryProps) {
 function OpenEntryHandle({ item, note }: OpenEntryProps) {
   const { type, content } = item.message.value;
   const { todoEmptyPlaceholder, ideaEmptyPlaceholder } = texts.value;
-  const name = content.trim() || (type === 'todo' ? todoEmptyPlaceholder : ideaEmptyPlaceholder);
+  const name = nameFromText(content) || (type === 'todo' ? todoEmptyPlaceholder : ideaEmptyPlaceholder);
   const color = useComputed(() => note.groups.colorOf(item.message.value)).value; // The card changes more often.
   return <EntryRowHandle name={name} color={color} onPress={(button) => void showEntryMenu(note, item.id, button)} />;
 }
