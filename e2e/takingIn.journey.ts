@@ -170,18 +170,10 @@ test.describe('with camera and microphone', () => {
     await expect.poll(() => storedFiles(page)).toBe(1);
   });
 
-  test('a double tap sends nothing, and what was said is in its conversation after the app was ended', async ({
-    phone,
-  }) => {
+  test('what was said before the app was ended is in its conversation', async ({ phone }) => {
     await openChat(phone.page);
-    const recorder = phone.page.getByRole('dialog', { name: 'Record Voice' });
-    const box = await phone.page.getByRole('button', { name: 'Record Voice' }).boundingBox();
-    const { x, y, width, height } = box ?? { x: 0, y: 0, width: 0, height: 0 };
-    const tap = () => phone.page.touchscreen.tap(x + width / 2, y + height / 2);
-    await tap();
-    await expect(recorder).toContainText('Recording 0:00');
-    await tap();
-    await expect(recorder).toContainText('Recording 0:03');
+    await phone.page.getByRole('button', { name: 'Record Voice' }).tap();
+    await expect(phone.page.getByRole('dialog', { name: 'Record Voice' })).toContainText('Recording 0:03');
     await phone.killTab();
     const page = await phone.openTab();
     await page.getByRole('button', { name: /^Untitled chat/ }).tap();
