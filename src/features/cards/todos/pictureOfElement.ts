@@ -24,5 +24,14 @@ export async function pictureOfElement(element: HTMLElement): Promise<Blob> {
   await Promise.allSettled([...element.querySelectorAll('img')].map((image) => image.decode()));
   // The other sources of a picture would win over the one that is taken in.
   const filter = (node: Node) => node.nodeName !== 'SOURCE';
-  return domToBlob(element, { width, height, scale, filter, includeStyleProperties, font: false, type: 'image/png' });
+  const looks = { width, height, scale, filter, includeStyleProperties, onCloneEachNode: freeColumnHeights };
+  return domToBlob(element, { ...looks, font: false, type: 'image/png' });
+}
+
+/** A text that goes on in the next column needs more height than its lines: the end of a column can stay blank. */
+function freeColumnHeights(copy: Node): void {
+  if (!(copy instanceof HTMLElement) || !copy.style.columnCount) return;
+  for (const part of [copy, ...copy.querySelectorAll<HTMLElement>('*')]) {
+    if (part.textContent) part.style.height = 'auto';
+  }
 }
