@@ -62,8 +62,7 @@ export const randomActions = {
   }),
   moveItem: onItem((store, item, b) => {
     const target = pick(store.loadThreads(), b);
-    if (!target || target.id === item.threadId) return;
-    store.moveMessage(item.threadId, item.id, target.id, {});
+    if (target) store.moveMessage(item.threadId, item.id, target.id, {});
   }),
   sortItems: onCard((store, { id }, b) => {
     const changed = mixed(store.loadMessages(id), b).map((item, sortIndex) => ({ id: item.id, patch: { sortIndex } }));
