@@ -298,10 +298,10 @@ test('what the user is led to in a long note is in sight, and an entry longer th
 
 test('a search leads to the word itself, however long the text around it', async ({ phone }) => {
   const { page } = phone;
-  const lines = (count: number) => 'Nothing of note in this line\n'.repeat(count);
+  const words = (count: number) => 'Some words of a text that goes on and on. '.repeat(count);
   await page.getByRole('button', { name: 'New note' }).tap();
   await expect(page.getByRole('textbox', { name: 'Task' })).toBeFocused();
-  await page.keyboard.insertText(`${lines(90)}The needle\n${lines(60)}Another needle`);
+  await page.keyboard.insertText(`${words(120)}The needle. ${words(80)}Another needle.`);
   await page.goBack(); // Ends writing.
   await page.goBack();
   await expect(page.getByLabel('Title')).toHaveCount(0);

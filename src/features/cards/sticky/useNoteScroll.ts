@@ -92,7 +92,7 @@ function bringIntoSight(area: HTMLElement, row: Element, find: number | null): v
 /** Of a row that fills the screen only the find or the caret matters; without one, it stays where the user reads. */
 function boxToShow(area: HTMLElement, row: Element, find: number | null = null): DOMRect | null {
   const box = row.getBoundingClientRect();
-  if (box.height <= area.clientHeight * 0.6) return box;
+  if (box.height <= area.getBoundingClientRect().height * 0.6) return box;
   const shown = row.querySelector('.sticky-entry-shown, .sticky-entry-far');
   if (shown && find !== null) return letterBox(shown, find);
   const field = document.activeElement;
@@ -113,5 +113,6 @@ function isSeen(area: HTMLElement, box: DOMRect, part: number): boolean {
 /** `place` is the part of the visible height above the box. */
 function scrollTo(area: HTMLElement, box: DOMRect, place: number): void {
   const { top, height } = area.getBoundingClientRect();
-  area.scrollBy({ top: box.top - top - height * place });
+  const size = height / area.offsetHeight; // A page that still arrives is drawn smaller.
+  area.scrollBy({ top: (box.top - top - height * place) / size });
 }
