@@ -111,6 +111,7 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
       gestures={gestures}
       lifted={lifted.value}
       isSliding={isSliding}
+      isBusy={state.list.isTakingIn}
       renderTile={renderTile}
     />
   );

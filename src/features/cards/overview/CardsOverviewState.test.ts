@@ -3,6 +3,7 @@ import { type CardsRepository, type CardThread, openTestCardStore } from '#featu
 import { type FixedClock, isSameDay } from '#platform';
 import { type CardsOverviewServices, CardsOverviewState } from './CardsOverviewState';
 
+let store: Awaited<ReturnType<typeof openTestCardStore>>['store'];
 let cards: CardsRepository;
 let overview: CardsOverviewState;
 let clock: FixedClock;
@@ -12,7 +13,8 @@ let [a, b, c, d] = ['', '', '', ''];
 
 beforeEach(async () => {
   const opened = await openTestCardStore();
-  const { store, changes, preferences } = opened;
+  const { changes, preferences } = opened;
+  store = opened.store;
   clock = opened.clock;
   isStoreBroken = false;
   cards = new Proxy(store, {
@@ -123,6 +125,18 @@ test('what changes while the cards are read is shown as it is now', async () => 
   const loads = [overview.load(), cards.changeThread(a, { title: 'x' }), overview.load(), cards.trashThreads([b])];
   await Promise.all(loads);
   await expect.poll(shown).toBe('xcd');
+});
+
+test('hundreds of cards that arrive in quick succession are all shown, with their items', async () => {
+  const loadThreads = vi.spyOn(store, 'loadThreads');
+  for (let part = 0; part < 8; part++) {
+    const items = [{ content: 'Tent' }];
+    store.createFilledThreads(Array.from({ length: 30 }, (_, card) => ({ title: `${part} ${card}`, items })));
+  }
+  await settle().toBe(4 + 8 * 30);
+  const last = overview.threads.value.find(({ title }) => title === '7 29');
+  expect(overview.itemsOf(last?.id ?? '').map(({ content }) => content)).toEqual(['Tent']);
+  expect(loadThreads.mock.calls.length, 'looks at all cards').toBeLessThan(4);
 });
 
 test('cards that could not be read are not taken for none', async () => {

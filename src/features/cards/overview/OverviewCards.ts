@@ -6,12 +6,19 @@ import { nextPaint } from '#ui_kit';
 const fewCards = 20;
 /** Few enough for a part to arrive between two frames. */
 const cardsInPart = 25;
+/** Of the cards on the screen, which are drawn anew. */
+const shownInPart = 5;
 
 /** The cards of one page with their items, as the store has them. */
 export class OverviewCards {
   readonly threads = signal<readonly CardThread[]>([]);
   readonly isLoading = signal(true);
   private lastLoad = 0;
+  /** Those with other items, of changes that wait to be taken in; null when none do. */
+  private arriving: ReadonlySet<string> | null = null;
+  private takingIn: Promise<void> | null = null;
+  /** Those whose items somebody follows. */
+  private readonly shown = new Set<string>();
   private readonly items = new Map<string, Signal<readonly CardMessage[]>>();
 
   constructor(
@@ -66,13 +73,7 @@ export class OverviewCards {
     if (!ids.length) return;
     const known = new Set(this.threads.value.map((thread) => thread.id));
     const idsWithItems = ids.filter((id) => threads.get(id)?.size || !known.has(id));
-    if (ids.length > fewCards) {
-      for (let start = 0; start < idsWithItems.length; start += cardsInPart) {
-        this.keepItems(await this.cards.loadMessagesOf(idsWithItems.slice(start, start + cardsInPart)));
-      }
-      this.threads.value = (await this.cards.loadThreads()).filter(this.belongsHere);
-      return;
-    }
+    if (ids.length > fewCards) return this.takeInMany(idsWithItems);
     const [items, ...changed] = await Promise.all([
       this.cards.loadMessagesOf(idsWithItems),
       ...ids.map((id) => this.cards.loadThread(id)),
@@ -85,8 +86,43 @@ export class OverviewCards {
     });
   }
 
+  /** Whether more cards are arriving than a page can draw at once. */
+  get isTakingIn(): boolean {
+    return this.takingIn !== null;
+  }
+
+  /** What changes meanwhile is taken in together, because each time all cards are read. */
+  private takeInMany(idsWithItems: readonly string[]): Promise<void> {
+    this.arriving = new Set([...(this.arriving ?? []), ...idsWithItems]);
+    this.takingIn ??= this.takeInArriving().finally(() => {
+      this.takingIn = null;
+    });
+    return this.takingIn;
+  }
+
+  private async takeInArriving(): Promise<void> {
+    while (this.arriving) {
+      let ids = [...this.arriving];
+      this.arriving = null;
+      while (ids.length) {
+        const shown = ids.filter((id) => this.shown.has(id)).slice(0, shownInPart);
+        const part = new Set(shown.length ? shown : ids.slice(0, cardsInPart));
+        this.keepItems(await this.cards.loadMessagesOf([...part]));
+        if (shown.length) await nextPaint();
+        ids = ids.filter((id) => !part.has(id));
+      }
+      this.threads.value = (await this.cards.loadThreads()).filter(this.belongsHere);
+      await nextPaint();
+    }
+  }
+
   private itemsSignal(id: string): Signal<readonly CardMessage[]> {
-    const items = this.items.get(id) ?? signal([]);
+    const items =
+      this.items.get(id) ??
+      signal<readonly CardMessage[]>([], {
+        watched: () => this.shown.add(id),
+        unwatched: () => this.shown.delete(id),
+      });
     this.items.set(id, items);
     return items;
   }

@@ -28,12 +28,15 @@ interface TileBoardProps {
   readonly lifted?: LiftedTile | null;
   /** Cards glide to new places; while tiles are measured, they jump. */
   readonly isSliding?: boolean;
+  /** Many cards are arriving. */
+  readonly isBusy?: boolean;
   readonly renderTile: (thread: CardThread) => ComponentChild;
 }
 
 /** Cards at their places. Only those near the screen are drawn. */
 export function TileBoard(props: TileBoardProps) {
-  const { view, measures, sizes, layout, label, threads, gestures, lifted, isSliding = false, renderTile } = props;
+  const { view, measures, sizes, layout, label, threads, gestures, lifted, renderTile } = props;
+  const { isSliding = false, isBusy = false } = props;
   const board = useListGestures<HTMLUListElement>(gestures);
   const range = useVisibleRange(board).value;
   useTileMeasuring(board, view, sizes);
@@ -42,7 +45,7 @@ export function TileBoard(props: TileBoardProps) {
     return id === lifted?.id || (place && place.top < range.to && place.top + place.height > range.from);
   });
   const middle = (range.from + range.to) / 2;
-  const shown = useFewAtOnce(wanted, (id) => Math.abs((layout.places.get(id)?.top ?? 0) - middle));
+  const shown = useFewAtOnce(wanted, (id) => Math.abs((layout.places.get(id)?.top ?? 0) - middle), isBusy);
   return (
     <ul
       ref={board}

@@ -1,23 +1,25 @@
 import { useLayoutEffect, useRef, useState } from 'preact/hooks';
 
 /** In a place that has no tiles yet. */
-const screenful = 8;
+const many = 4;
 
 /**
- * The first tiles come at once. Later, of the wanted ones, those drawn already; the others follow one by one, the nearest
- * first, so that a slow phone can move what is there in between. When scrolling leaves many behind, it is more at a time.
+ * The first tiles come at once, unless the page `isBusy`. Later, of the wanted ones, those drawn already; the others
+ * follow one by one, the nearest first, so that a slow phone can move what is there in between. When scrolling leaves many
+ * behind, it is more at a time.
  */
 export function useFewAtOnce<Tile extends { readonly id: string }>(
   wanted: readonly Tile[],
   distanceOf: (id: string) => number,
+  isBusy: boolean,
 ): readonly Tile[] {
   const drawn = useRef<ReadonlySet<string>>(new Set());
   const turn = useRef<'none' | 'awaited' | 'now'>('none');
   const [, drawMore] = useState(0);
   const missing = wanted.filter(({ id }) => !drawn.current.has(id));
   const few = turn.current === 'now' ? Math.ceil(missing.length / 4) : 0;
-  const many = drawn.current.size ? screenful : wanted.length;
-  const most = missing.length < wanted.length ? few : many;
+  const first = drawn.current.size || isBusy ? many : wanted.length;
+  const most = missing.length < wanted.length ? few : first;
   const late = missing.toSorted((a, b) => distanceOf(a.id) - distanceOf(b.id)).slice(most);
   const lateIds = new Set(late.map(({ id }) => id));
   const shown = late.length ? wanted.filter(({ id }) => !lateIds.has(id)) : wanted;
