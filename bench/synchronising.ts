@@ -1,5 +1,5 @@
 import { newCardMessage } from '#features/cards/core';
-import { type HttpTransport, memoryFolder, OpfsFileStore, openMemorySql } from '#platform';
+import type { HttpTransport } from '#platform';
 import { FileServer } from '../e2e/FileServer';
 import { CardsSyncSettings } from '../src/features/cards/sync/CardsSyncSettings';
 import { CardsWebDavRemote } from '../src/features/cards/sync/CardsWebDavRemote';
@@ -35,7 +35,7 @@ export async function joining(phone: BenchPhone): Promise<Figure> {
   const server = await FileServer.start();
   const settings = { ...CardsSyncSettings.none, username: 'anna', password: server.password };
   const remote = new CardsWebDavRemote(directHttp, { ...settings, serverUrl: `http://${server.address}` });
-  const sender = await openDevice(remote);
+  const sender = await SyncingDevice.open(0, remote);
   fillCards(sender, 1000, 10);
   await sender.sync();
   const files = await remote.list('devices/device-device 0/checkpoints');
@@ -68,7 +68,7 @@ export async function joining(phone: BenchPhone): Promise<Figure> {
 
 async function uploadedNotes(count: number) {
   const server = new FakeSyncServer();
-  const device = await openDevice(server);
+  const device = await SyncingDevice.open(0, server);
   fillCards(device, count, 3);
   await device.sync();
   return { server, device, requests: [...server.requests] };
@@ -83,12 +83,6 @@ async function sendEdit(noteCount: number) {
   const { requests, files } = server;
   const sizes = requests.map((request) => files.get(request.replace(/^write /, ''))?.content.length ?? 0);
   return { requests, bytes: sizes.reduce((sum, size) => sum + size, 0) };
-}
-
-async function openDevice(server: ConstructorParameters<typeof SyncingDevice>[2]): Promise<SyncingDevice> {
-  const device = new SyncingDevice(await openMemorySql(), 0, server, await OpfsFileStore.open(memoryFolder()));
-  await device.start();
-  return device;
 }
 
 /** The first one is shown on top, and its items arrive last. */

@@ -1,5 +1,13 @@
 import { ExchangingDevice } from '#features/cards/core';
-import { asRemote, type FileStore, PreferencesTable, type Sql } from '#platform';
+import {
+  asRemote,
+  type FileStore,
+  memoryFolder,
+  OpfsFileStore,
+  openMemorySql,
+  PreferencesTable,
+  type Sql,
+} from '#platform';
 import { BlobPresence } from './BlobPresence';
 import { BlobTransferState } from './BlobTransferState';
 import { BlobTransfers } from './BlobTransfers';
@@ -40,6 +48,14 @@ export class SyncingDevice extends ExchangingDevice {
   ) {
     super(sql, number);
     this.remote = new FaultyRemote(server);
+  }
+
+  /** One that has nothing yet. */
+  static async open(number: number, server: SyncRemote): Promise<SyncingDevice> {
+    const files = await OpfsFileStore.open(memoryFolder());
+    const device = new SyncingDevice(await openMemorySql(), number, server, files);
+    await device.start();
+    return device;
   }
 
   async start(changes: Partial<CardsSyncSettings> = {}): Promise<void> {

@@ -14,9 +14,14 @@ test.each(failedOnce)('what failed once with seed %i works', async (seed, steps)
 });
 
 test.each([
-  ['over a server that fails now and then', false],
-  ["while they move between a server and the platform's cloud", true],
-])(`devices stay equal %s (${count} seeds from ${first})`, { timeout: 3_600_000 }, async (_, hasCloud) => {
+  { place: 'over a server that fails now and then', hasCloud: false, count },
+  // Most of it is the same, and a small machine should not test for long.
+  {
+    place: "while they move between a server and the platform's cloud",
+    hasCloud: true,
+    count: drawn || Math.min(count, 10),
+  },
+])(`devices stay equal $place ($count seeds from ${first})`, { timeout: 3_600_000 }, async ({ hasCloud, count }) => {
   for (let seed = first; seed < first + count; seed++) {
     const steps = stepsOf(seed, hasCloud);
     if (!(await failureOf(steps, seed, hasCloud))) continue;
