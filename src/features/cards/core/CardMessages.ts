@@ -38,7 +38,10 @@ export class CardMessages {
 
   /** The item leaves its card in the same moment in which the other card gets it. */
   move(threadId: string, id: string, targetId: string, patch: CardMessagePatch): void {
-    if (targetId === threadId) return this.edit(threadId, { changed: [{ id, patch }] });
+    if (targetId === threadId) {
+      this.edit(threadId, { changed: [{ id, patch }] });
+      return;
+    }
     this.writer.commit((now) => {
       const message = this.database.loadMessage(threadId, id);
       if (!message) throw new Error(`Item ${id} of card ${threadId} does not exist any more`);
