@@ -40,7 +40,7 @@ test('files come to the server once, and from there to other phones', async () =
   await other.add('photo');
   expect(sent()).toHaveLength(2);
   expect(phone.states.at(-1)?.failedUploads).toEqual(new Map([[unknown, { reason: 'missingLocal', attempts: 1 }]]));
-  expect(phone.transfers.retryDelayMillis).toBe(null);
+  expect(phone.transfers.deferredUploads).toEqual([]);
 
   expect(await other.download([...hashes, unknown])).toBe(1);
   expect(await (await other.files.read(hashes[1] ?? ''))?.text()).toBe('video');
@@ -61,18 +61,12 @@ test('what broke off half-way is sent again, and never taken for the file', asyn
   expect(other.transfers.deferredDownloads).toEqual([]);
 });
 
-test('one file that fails holds up no other, and is tried again ever later', async () => {
+test('one file that fails holds up no other', async () => {
   const phone = await openPhone();
   const [large = '', ...others] = await phone.add('large', 'a', 'b');
   server.refuse = (request) => (request.startsWith('PUT') && request.endsWith(large) ? 413 : null);
   await phone.upload([large, ...others]);
   expect(phone.states.at(-1)?.failedUploads).toEqual(new Map([[large, { reason: 'tooLarge', attempts: 1 }]]));
-  const delays = [phone.transfers.retryDelayMillis];
-  for (let retries = 0; retries < 5; retries++) {
-    await phone.upload(phone.transfers.deferredUploads);
-    delays.push(phone.transfers.retryDelayMillis);
-  }
-  expect(delays.map((delay) => Number(delay) / 60_000)).toEqual([0.5, 2, 10, 30, 360, 360]);
   server.refuse = () => null;
   await phone.upload(phone.transfers.deferredUploads);
   expect(phone.transfers.deferredUploads).toEqual([]);

@@ -6,8 +6,6 @@ import { RemoteFailure } from './SyncRemote';
 import type { FilePlace } from './SyncRoute';
 import { shortBlobHash } from './shortBlobHash';
 
-const retryMinutes = [0.5, 2, 10, 30, 360];
-
 /**
  * Brings the files of attachments to the server and from there. One that fails is tried again later and holds up no
  * other; only a server that wants a pause, or gives no answer at all, ends a batch.
@@ -32,13 +30,6 @@ export class BlobTransfers {
   /** Those that the next download takes along, also what another device had not sent last time. */
   get deferredDownloads(): readonly string[] {
     return [...this.failedDownloads.keys(), ...this.awaited];
-  }
-
-  /** When to try the failed uploads again; null when there are none. */
-  get retryDelayMillis(): number | null {
-    const attempts = this.deferredUploads.map((hash) => this.failedUploads.get(hash)?.attempts ?? 1);
-    if (attempts.length === 0) return null;
-    return (retryMinutes[Math.min(Math.max(...attempts), retryMinutes.length) - 1] ?? 0) * 60_000;
   }
 
   /** How much of the file that is under way has come or gone. */

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { cardsBlobRelativePath } from '#features/cards/core';
 import { FakeSyncServer } from './FakeSyncServer';
 import { SyncingDevice } from './SyncingDevice';
-import type { SyncRemote } from './SyncRemote';
+import { RemoteFailure, type SyncRemote } from './SyncRemote';
 import { TestWebDavServer } from './TestWebDavServer';
 
 test('notes and their photos come to another device over a real server', async () => {
@@ -77,5 +77,31 @@ test.each<[string, () => Promise<{ remote: SyncRemote; end?: () => void }>]>([
     for (const hash of hashes) expect(await remote.find(pathOf(hash)), 'on an emptied server').not.toBeNull();
   } finally {
     end?.();
+  }
+});
+
+test('a photo that the server refuses is tried again by itself, ever later', async () => {
+  const phone = await SyncingDevice.open(0, new FakeSyncServer());
+  const { hash } = await phone.files.add(new Blob(['a photo']));
+  const chatSettings = { stickyBackgroundImagePath: cardsBlobRelativePath(hash) };
+  phone.store.changeThread(phone.store.createThread({ title: 'Holidays' }).id, { chatSettings });
+  const { write } = phone.remote;
+  let attempts = 0;
+  phone.remote.write = async (path, ...content) => {
+    if (!path.endsWith(hash)) return write(path, ...content);
+    attempts++;
+    throw new RemoteFailure('tooLarge', 'Too large');
+  };
+  await phone.sync();
+  const triesAfter = async (minutes: number) => {
+    const before = attempts;
+    phone.clock.advance(minutes * 60);
+    await phone.coordinator.retryFiles();
+    await phone.coordinator.transfers;
+    return attempts > before;
+  };
+  for (const minutes of [0.5, 2, 10, 30, 360, 360]) {
+    expect(await triesAfter(minutes * 0.9), `before ${minutes} minutes`).toBe(false);
+    expect(await triesAfter(minutes * 0.2), `after ${minutes} minutes`).toBe(true);
   }
 });

@@ -17,7 +17,7 @@ export interface SyncService {
 
 /** What a run does at the moment; the page hears of every change. */
 export interface CardsSyncRunProgress {
-  readonly stage: 'idle' | 'preparing' | 'bootstrapping' | 'pushing' | 'pulling' | 'completed' | 'failed';
+  readonly stage: 'idle' | 'preparing' | 'pushing' | 'pulling' | 'completed' | 'failed';
   readonly completed: number | null;
   readonly total: number | null;
   /** How many changes could not be sent. */

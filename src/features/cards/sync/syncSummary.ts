@@ -42,7 +42,6 @@ const reasonIn = (message: string) => /\[(ck_\w+)\]/.exec(message)?.[1] ?? /\((\
 /** Each stage owns a part of the way. */
 const spans: Partial<Record<CardsSyncRunProgress['stage'], readonly [number, number]>> = {
   preparing: [3, 8],
-  bootstrapping: [8, 20],
   pushing: [20, 55],
   pulling: [62, 92],
 };
