@@ -90,7 +90,9 @@ test('a phone that ends while photos come in has each of them whole, or not at a
   expect(count).toBeLessThan(20);
   await expect(page.getByText('Attachment is not downloaded')).toHaveCount(0);
   expect(await storedFiles(page, 'incoming')).toBe(0);
-  expect(await storedFiles(page)).toBeGreaterThanOrEqual(count * 2);
+  await expect
+    .poll(() => storedFiles(page), { message: 'no file is left without its photo', timeout: 20_000 })
+    .toBe(count * 2);
 });
 
 test.describe('with camera and microphone', () => {

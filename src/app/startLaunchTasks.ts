@@ -17,12 +17,12 @@ export function startLaunchTasks(services: ServiceLocator, launches: LaunchActio
     task().catch((error) => console.warn('Something that the app does by itself has to wait.', error));
   };
   const tidy = () => tidyUp(services);
-  const leftovers = removeLeftovers(services).catch(() => {}); // The next start tries again.
+  const tidied = tidy().finally(() => removeLeftovers(services));
   const backUp = async () => {
-    await leftovers;
+    await tidied.catch(() => {}); // The next start tries again.
     await runDueBackups(withSettingsServices(services));
   };
-  run(tidy);
+  run(() => tidied);
   run(() => sendLeftRecordings(services, new WebKeptRecordings<UnsentVoice>()));
   run(() => checkForUpdate(services, launches));
   const stopBackups = new WebLifecycle().isInForeground.subscribe((isInForeground) => {

@@ -12,6 +12,8 @@ export interface FileStore {
   read(hash: string): Promise<Blob | null>;
   /** The hashes of all files that are here. */
   list(): readonly string[];
+  /** Those that nobody has added, read or asked for since the start. */
+  listUntouched(): readonly string[];
   /** Fails with a `DataError`, and keeps nothing, when the content does not have the expected hash. */
   add(content: Blob | ReadableStream<Uint8Array>, expectedHash?: string): Promise<StoredFile>;
   remove(hash: string): Promise<void>;

@@ -96,6 +96,20 @@ test('a file added right before a crash is known after it, and one removed then 
   expect(await (await third.read(first))?.text()).toBe('first');
 });
 
+test('a file that is added while it is being removed stays', async () => {
+  const store = await OpfsFileStore.open(root);
+  await store.add(hello());
+  let folder = root;
+  for (const name of ['cards', 'blobs', 'sha256', '2c', 'f2']) folder = await folder.getDirectoryHandle(name);
+  const remove = folder.removeEntry.bind(folder);
+  folder.removeEntry = async (name) => {
+    await new Promise((resolve) => setTimeout(resolve, 50)); // A slow disk.
+    await remove(name);
+  };
+  await Promise.all([store.remove(helloHash), store.add(hello())]);
+  expect(await (await store.read(helloHash))?.text()).toBe('hello');
+});
+
 test('an address is shared and works until its last user releases it', async () => {
   const store = await OpfsFileStore.open(root);
   const { hash } = await store.add(hello());

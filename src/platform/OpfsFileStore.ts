@@ -14,6 +14,8 @@ interface SharedUrl {
 export class OpfsFileStore implements FileStore {
   /** For each file that was asked for before it came. */
   private readonly arrivals = new Map<string, Signal<boolean>>();
+  private readonly touched = new Set<string>();
+  private removals: Promise<unknown> = Promise.resolve();
   private readonly urls = new Map<string, SharedUrl>();
   private readonly hashesOfUrls = new Map<string, string>();
 
@@ -39,6 +41,7 @@ export class OpfsFileStore implements FileStore {
   }
 
   has(hash: string): boolean {
+    this.touched.add(hash);
     if (this.index.get(hash) !== undefined) return true;
     const arrival = this.arrivals.get(hash) ?? signal(false);
     this.arrivals.set(hash, arrival);
@@ -53,7 +56,12 @@ export class OpfsFileStore implements FileStore {
     return this.index.list();
   }
 
+  listUntouched(): readonly string[] {
+    return this.list().filter((hash) => !this.touched.has(hash));
+  }
+
   async read(hash: string): Promise<Blob | null> {
+    this.touched.add(hash);
     if (!/^[0-9a-f]{64}$/.test(hash)) return null;
     try {
       const file = await (await (await this.folderOf(hash)).getFileHandle(hash)).getFile();
@@ -74,6 +82,8 @@ export class OpfsFileStore implements FileStore {
       const { hash, size } = stored;
       if (expectedHash !== undefined && hash !== expectedHash)
         throw new DOMException(`Attachment blob hash mismatch: expected ${expectedHash}, got ${hash}`, 'DataError');
+      this.touched.add(hash);
+      await this.removals; // A file that is about to go is not present.
       const present = await this.read(hash);
       if (present?.size === size) {
         await this.incoming.removeEntry(name);
@@ -91,10 +101,10 @@ export class OpfsFileStore implements FileStore {
     }
   }
 
-  async remove(hash: string): Promise<void> {
-    if (!(await this.read(hash))) return;
-    await (await this.folderOf(hash)).removeEntry(hash);
-    this.index.delete(hash);
+  remove(hash: string): Promise<void> {
+    const removal = this.removeFile(hash);
+    this.removals = Promise.allSettled([this.removals, removal]);
+    return removal;
   }
 
   reconcile(): Promise<void> {
@@ -121,6 +131,12 @@ export class OpfsFileStore implements FileStore {
     this.urls.delete(hash);
     this.hashesOfUrls.delete(url);
     URL.revokeObjectURL(url);
+  }
+
+  private async removeFile(hash: string): Promise<void> {
+    if (!(await this.read(hash))) return;
+    await (await this.folderOf(hash)).removeEntry(hash);
+    this.index.delete(hash);
   }
 
   private async createUrl(hash: string, mimeType: string): Promise<string | null> {

@@ -8,6 +8,7 @@ export class UnavailableFileStore implements FileStore {
   size = () => null;
   read = async () => null;
   list = () => [];
+  listUntouched = () => [];
   acquireUrl = async () => null;
   releaseUrl = () => {};
   remove = () => this.refuse();

@@ -1,4 +1,4 @@
-import { type CardsRepository, removeLooseFiles } from '#features/cards/core';
+import { type CardsRepository, removeForgottenFiles, removeLooseFiles } from '#features/cards/core';
 import { type FileStore, type Preferences, runAlone } from '#platform';
 import { removeTemporaryFolder } from './temporaryFolder';
 
@@ -8,11 +8,12 @@ interface LeftoverServices {
   readonly preferences: Preferences;
 }
 
-/** After a start: what a backup or a restore left behind when the app ended. A restore under way still needs its files. */
+/** After a start: the files that were left behind when the app ended. A restore under way still needs its own. */
 export function removeLeftovers({ cards, files, preferences }: LeftoverServices): Promise<void> {
   const remove = async () => {
     await removeTemporaryFolder();
     await removeLooseFiles(cards, files, preferences);
+    await removeForgottenFiles(cards, files);
   };
   return runAlone('backup', remove, async () => {});
 }

@@ -17,7 +17,7 @@ export function blobHashesOfThreads(sql: Sql, threadIds: readonly string[]): Rea
   return hashesIn(rows);
 }
 
-/** Those that no card, item, template or setting names, such as the library of backgrounds. */
+/** Those that no card, item, template, waiting change or setting names, such as the library of backgrounds. */
 export function unnamedBlobHashes(sql: Sql, preferences: Preferences, hashes: ReadonlySet<string>): readonly string[] {
   if (hashes.size === 0) return [];
   const settings = [...preferences.entries('')].filter(([key]) => !listsOfUnwanted.includes(key));
@@ -25,6 +25,7 @@ export function unnamedBlobHashes(sql: Sql, preferences: Preferences, hashes: Re
     ...sql.all('SELECT chat_settings_json AS text FROM cards_threads'),
     ...sql.all('SELECT attachment_json AS text FROM cards_messages WHERE attachment_json IS NOT NULL'),
     ...sql.all('SELECT appearance_json AS text FROM cards_templates'),
+    ...sql.all('SELECT operation_json AS text FROM cards_sync_waiting'),
     { text: JSON.stringify(settings) },
   ]);
   return [...hashes].filter((hash) => !named.has(hash));

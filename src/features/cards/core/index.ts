@@ -83,6 +83,7 @@ export {
   reminderPreferenceKey,
   threadReminderKey,
 } from './reminderPreferences';
+export { removeForgottenFiles } from './removeForgottenFiles';
 export { removeUnnamedFiles } from './removeUnnamedFiles';
 export { changeKey, type RestoredCards, replacesOthersKey } from './restoreCards';
 export type { RemindedItem, StoredReminder } from './StoredReminder';
