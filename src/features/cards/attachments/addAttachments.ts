@@ -3,7 +3,7 @@ import { texts } from '#l10n';
 import { showTransientMessage } from '#ui_kit';
 import { attachmentFailureText, type ImportedKind } from './AttachmentFailure';
 import type { AttachmentServices } from './AttachmentServices';
-import { beginArriving, cancelArriving, endArriving, isArriving, keepArriving } from './arrivingItems';
+import { beginArriving, cancelArriving, endArriving, isArriving, keepArriving, sendArriving } from './arrivingItems';
 import { mediaKindOf, plainFileName } from './fileTypes';
 import { importAttachment, type VoiceDetails } from './importAttachment';
 
@@ -48,9 +48,9 @@ export async function addAttachments(
       try {
         if (!(await isCardHere())) cancelArriving(message.id);
         if (!isArriving(message.id)) continue;
-        const stored = { ...message, attachment: await importAttachment(services, file, kind, voice) };
-        await storeItem(services, stored);
-        if (isArriving(message.id)) endArriving(message, stored);
+        const attachment = await importAttachment(services, file, kind, voice);
+        await storeItem(services, { ...sendArriving(message), attachment });
+        if (isArriving(message.id)) endArriving(message, attachment);
         else await services.cards.deleteMessage(message.threadId, message.id);
       } catch (error) {
         console.error('A file was not taken in', error);

@@ -1,5 +1,5 @@
 import { batch, signal } from '@preact/signals';
-import type { CardAttachment, CardMessage } from '#features/cards/core';
+import type { CardAttachment, CardMessage, CardMessagePatch } from '#features/cards/core';
 
 /** What an open card does with its arriving items. */
 interface ArrivingFollower {
@@ -21,6 +21,8 @@ const totals = new Map<string, number>();
 const followers = new Map<ArrivingFollower, string>();
 /** What becomes of attachments whose files were still coming when someone took hold of them. */
 const arrivals = new WeakMap<CardAttachment, Arrival>();
+/** Those that were sent to the store, but are not known to be there. */
+const sentIds = new Set<string>();
 const running = new Map<string, Promise<unknown>>();
 
 /**
@@ -63,22 +65,37 @@ export function beginArriving(threadId: string, items: readonly CardMessage[]): 
   });
 }
 
-/** `stored` is null when the item will never come. */
-export function endArriving(item: CardMessage, stored: CardMessage | null): void {
+/** `attachment` is null when the item will never come. */
+export function endArriving(item: CardMessage, attachment: CardAttachment | null): void {
+  const latest = findArriving(item.id) ?? item;
   arriving.value = arriving.peek().filter(({ id }) => id !== item.id);
+  sentIds.delete(item.id);
   if (!arriving.peek().some(({ threadId }) => threadId === item.threadId)) totals.delete(item.threadId);
-  tell(item.threadId, ({ replace, remove }) => (stored ? replace(stored) : remove(item)));
-  if (item.attachment) arrivals.get(item.attachment)?.end(stored?.attachment ?? null);
+  tell(item.threadId, ({ replace, remove }) => (attachment ? replace({ ...latest, attachment }) : remove(item)));
+  if (item.attachment) arrivals.get(item.attachment)?.end(attachment);
   if (item.attachment && 'localPath' in item.attachment) URL.revokeObjectURL(item.attachment.localPath ?? '');
 }
 
 export function isArriving(id: string): boolean {
-  return arriving.peek().some((item) => item.id === id);
+  return findArriving(id) !== undefined;
+}
+
+/** Gives the item as the user has changed it meanwhile. Further changes are for the store, which gets it now. */
+export function sendArriving(item: CardMessage): CardMessage {
+  sentIds.add(item.id);
+  return findArriving(item.id) ?? item;
+}
+
+/** Changes an item before it is in the store. False when the store has to do it. */
+export function changeArriving(id: string, patch: CardMessagePatch): boolean {
+  if (!isArriving(id)) return false;
+  arriving.value = arriving.peek().map((item) => (item.id === id ? { ...item, ...patch } : item));
+  return !sentIds.has(id);
 }
 
 /** Lets an item that the user deletes never arrive. False when it is no arriving one. */
 export function cancelArriving(id: string): boolean {
-  const item = arriving.peek().find((other) => other.id === id);
+  const item = findArriving(id);
   if (item) endArriving(item, null);
   return item !== undefined;
 }
@@ -95,6 +112,10 @@ export async function keepArriving(threadId: string, work: Promise<unknown>): Pr
 /** A card into which files are still coming is not empty, whatever the store says. */
 export async function allArrived(threadId: string): Promise<void> {
   await running.get(threadId);
+}
+
+function findArriving(id: string): CardMessage | undefined {
+  return arriving.peek().find((item) => item.id === id);
 }
 
 function newArrival(): Arrival {

@@ -1,11 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { addAttachments } from '#features/cards/attachments';
 import {
   type CardsChangeNotifier,
   type CardsRepository,
   type CardThread,
   openTestCardStore,
 } from '#features/cards/core';
-import type { FixedClock, Preferences } from '#platform';
+import { type FixedClock, memoryFolder, OpfsFileStore, type Preferences } from '#platform';
 import { ThreadChatPageState } from './ThreadChatPageState';
 import type { ThreadChatServices } from './ThreadChatServices';
 
@@ -97,4 +98,23 @@ test('a change that cannot be stored stands as before', async () => {
   if (bread) await chat.toggleType(bread.message.value);
   expect(bread?.message.value.type).toBe('idea');
   expect(chat.error.value).not.toBeNull();
+});
+
+test('files that are still being taken in can be changed, also while their items are being stored', async () => {
+  vi.stubGlobal('window', globalThis);
+  const files = await OpfsFileStore.open(memoryFolder());
+  const { addMessage } = cards;
+  vi.spyOn(cards, 'addMessage').mockImplementation(async (message) => {
+    await addMessage(message);
+    if (message.content === 'b.txt') await chat.switchSide(message);
+  });
+  const picked = ['a.txt', 'b.txt', 'c.txt'].map((name) => new File([name], name));
+  const areAdded = addAttachments({ cards, files, clock }, { threadId: thread.id }, picked, { kind: 'file' });
+  const [first] = chat.messages.shown.value;
+  if (first) await chat.switchSide(first.message.value);
+  const authors = ['receiver', 'receiver', 'sender'];
+  await areAdded;
+  expect(chat.error.value).toBeNull();
+  expect(chat.messages.shown.value.map(({ message }) => message.value.author)).toEqual(authors);
+  expect((await cards.loadMessages(thread.id)).map(({ author }) => author)).toEqual(authors);
 });

@@ -1,6 +1,6 @@
 import { computed, type Signal, signal } from '@preact/signals';
 import { createRef } from 'preact';
-import { cancelArriving } from '#features/cards/attachments';
+import { cancelArriving, changeArriving } from '#features/cards/attachments';
 import {
   type CardMessage,
   type CardMessagePatch,
@@ -114,7 +114,7 @@ export class ThreadChatPageState {
     if (!before) return;
     this.messages.patch(id, patch);
     try {
-      await this.services.cards.changeMessage(before.threadId, id, patch);
+      if (!changeArriving(id, patch)) await this.services.cards.changeMessage(before.threadId, id, patch);
     } catch (error) {
       const fields = Object.keys(patch) as (keyof CardMessagePatch)[];
       this.messages.patch(id, Object.fromEntries(fields.map((field) => [field, before[field]])));

@@ -1,5 +1,5 @@
 import { batch, type Signal, signal } from '@preact/signals';
-import { arrivingItems } from '#features/cards/attachments';
+import { arrivingItems, changeArriving } from '#features/cards/attachments';
 import { type CardMessage, type CardsChange, type CardsRepository, TypedText } from '#features/cards/core';
 import { isBlankEntry } from './isBlankEntry';
 import { moveBetweenNotes } from './moveBetweenNotes';
@@ -119,10 +119,8 @@ export class NoteItems {
     const stored = await Promise.all(ids.map((id) => this.cards.loadMessage(this.threadId, id)));
     if (revision !== this.revision) return this.follow(change);
     const others = this.open.peek().filter((item) => !ids.includes(item.id));
-    this.takeOver(
-      stored.filter((message) => message !== null),
-      others,
-    );
+    const found = stored.filter((message) => message !== null);
+    this.takeOver(found, others);
   }
 
   private async store(change: NoteChange): Promise<void> {
@@ -136,7 +134,7 @@ export class NoteItems {
     const isStored = ({ id }: { readonly id: string }) => !this.waitingIds.has(id);
     const edit = {
       added: added.filter(isStored),
-      changed: changed.filter(isStored),
+      changed: changed.filter((item) => isStored(item) && !changeArriving(item.id, item.patch)),
       deletedIds: deletedIds.filter((id) => !this.waitingIds.delete(id)),
     };
     if (Object.values(edit).some(({ length }) => length > 0)) await this.cards.editMessages(this.threadId, edit);
@@ -156,7 +154,8 @@ export class NoteItems {
       const { sortIndex, renumbered } = placeAt(position, others, message.createdAt.micros);
       this.show({ patched: [NoteChange.patch(message, { sortIndex }), ...renumbered] });
       const added = [{ ...message, content: id === typedId ? '' : message.content.trim(), sortIndex }];
-      const edit = NoteChange.toEdit({ added, patched: renumbered });
+      const patched = renumbered.filter((item) => !changeArriving(item.id, item.after));
+      const edit = NoteChange.toEdit({ added, patched });
       const waitAgain = () => {
         this.waitingIds.add(id);
         return this.load();

@@ -273,3 +273,20 @@ test('files that were picked together go and come back in one step; those still 
   expect([shown(), await stored()]).toEqual(Array(2).fill(['Bread', 'a.txt', 'b.txt']));
   expect(note.history.canRedo.value).toBe(false);
 });
+
+test('a file can be moved while it is being taken in, also to another note', async () => {
+  await write('Bread');
+  const files = await OpfsFileStore.open(memoryFolder());
+  const services = { cards, files, clock: new SystemClock() };
+  const isAdded = addAttachments(services, { threadId: thread.id }, [new File(['a'], 'a.txt')]);
+  await note.moveItem(note.items.messages().at(-1)?.id ?? '', 0);
+  await isAdded;
+  expect([shown(), await stored()]).toEqual(Array(2).fill(['a.txt', 'Bread']));
+  expect(note.saveError.value).toBeNull();
+
+  void addAttachments(services, { threadId: thread.id }, [new File(['b'], 'b.txt')]);
+  const other = await cards.createThread({ title: 'Other' });
+  expect(await note.entries.moveToNote(note.items.messages().at(-1)?.id ?? '', other)).toBe(true);
+  expect((await cards.loadMessages(other.id)).map(({ content }) => content)).toEqual(['b.txt']);
+  await expect.poll(shown).toEqual(['a.txt', 'Bread']);
+});

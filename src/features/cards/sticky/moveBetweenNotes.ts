@@ -1,3 +1,4 @@
+import { arrived } from '#features/cards/attachments';
 import type { CardsRepository } from '#features/cards/core';
 import type { NoteChange } from './NoteChange';
 
@@ -8,7 +9,8 @@ export async function moveBetweenNotes(
   other: NonNullable<NoteChange['otherNote']>,
   { added = [], removed = [] }: NoteChange,
 ): Promise<void> {
-  for (const { id } of removed) {
+  for (const { id, attachment } of removed) {
+    if (attachment && !(await arrived(attachment))) continue; // Its file could not be taken in.
     await cards.moveMessage(threadId, id, other.id, { groupId: null, sortIndex: other.sortIndex });
   }
   for (const { id, groupId, sortIndex } of added) {
