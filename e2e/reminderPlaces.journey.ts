@@ -156,7 +156,7 @@ test('a message reminds as well, and asks when it is ticked before', async ({ ph
   await remindTomorrow(page.getByRole('menuitem', { name: 'Set item reminder' }));
   const chip = page.getByRole('button', { name: 'Reminder: Tomorrow 08:00' });
   await expect(chip).toBeVisible();
-  const milk = page.getByRole('checkbox', { name: 'Milk' });
+  const milk = page.getByRole('checkbox', { name: 'Completed' });
   await milk.tap();
   await answer(page, 'Keep reminder');
   await expect(milk).toBeChecked();

@@ -253,6 +253,8 @@ test.describe('what cannot be taken in is named, and nothing of it stays', () =>
 async function openChat(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Chat', exact: true }).tap();
   await page.getByRole('button', { name: 'New conversation' }).tap();
+  // On a page that still moves into its place, taps do nothing.
+  await expect.poll(async () => (await page.locator('.navigator-page').last().boundingBox())?.x).toBe(0);
 }
 
 async function expectRefusal(
