@@ -108,11 +108,14 @@ test('a photo in a conversation is answered with a small picture of it', async (
 test.describe('with notifications', () => {
   test.use({ permissions: ['notifications'] });
 
-  test('a photo that reminds of something is seen in the schedule', async ({ phone: { page } }) => {
+  test('a photo reminds of something though it is still being taken in, and is seen in the schedule', async ({
+    phone: { page },
+  }) => {
     const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap();
     await tap('Chat');
     await tap('New conversation');
     await page.locator('footer').getByRole('button', { name: 'More', exact: true }).tap();
+    const letIn = await holdBackFiles(page);
     await pickFiles(page, 'Photos', await takePhotos(page, 1));
     const photo = page.getByRole('list', { name: 'Chat' }).getByRole('button', { name: 'Image' });
     await expectPhoto(photo);
@@ -122,6 +125,8 @@ test.describe('with notifications', () => {
     await page.getByRole('menuitem', { name: 'Set item reminder' }).tap();
     await tap('1 day');
     await tap('Save');
+    await expect(page.getByText('Setting reminder')).toBeVisible();
+    await letIn();
     await expect(page.getByRole('dialog')).toHaveCount(0);
     await tap(/^Reminder: Tomorrow/);
     await tap('View scheduled reminders');
@@ -192,4 +197,23 @@ async function changeFiles(change: 'forget' | 'remove'): Promise<boolean> {
   const list = await blobs.getFileHandle('index.json', { create: true });
   await new Blob(['{}']).stream().pipeTo(await list.createWritable());
   return true;
+}
+
+/** The files that the app takes in do not reach their place until the given function is called. */
+async function holdBackFiles(page: Page): Promise<() => Promise<void>> {
+  const gate = await page.evaluateHandle(() => {
+    let open = () => {};
+    const isOpen = new Promise<void>((resolve) => {
+      open = resolve;
+    });
+    const { move } = FileSystemFileHandle.prototype as unknown as { move: (...place: unknown[]) => Promise<void> };
+    Object.assign(FileSystemFileHandle.prototype, {
+      async move(...place: unknown[]) {
+        await isOpen;
+        await move.apply(this, place);
+      },
+    });
+    return { open };
+  });
+  return () => gate.evaluate(({ open }) => open());
 }
