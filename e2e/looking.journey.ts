@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from '@playwright/test';
 import { Finger } from './Finger';
+import { filmVideo } from './filmVideo';
 import { type PickedFile, pickFiles, takePhotos } from './photos';
 import { expect, test } from './test';
 
@@ -211,33 +212,6 @@ function colourIn(canvas: Locator): Promise<readonly number[]> {
     const pixel = element.getContext('2d')?.getImageData(element.width / 2, element.height / 2, 1, 1);
     return Array.from(pixel?.data ?? []);
   });
-}
-
-/** As a phone's camera makes them, without sound. */
-async function filmVideo(page: Page, millis: number): Promise<PickedFile> {
-  const content = await page.evaluate(async (length) => {
-    const canvas = Object.assign(document.createElement('canvas'), { width: 320, height: 180 });
-    const context = canvas.getContext('2d');
-    const recorder = new MediaRecorder(canvas.captureStream(30), { mimeType: 'video/mp4' });
-    const parts: Blob[] = [];
-    recorder.ondataavailable = ({ data }) => parts.push(data);
-    const isDone = new Promise((resolve) => {
-      recorder.onstop = resolve;
-    });
-    recorder.start();
-    const start = performance.now();
-    const draw = () => {
-      const time = performance.now() - start;
-      if (context) context.fillStyle = `hsl(${time / 10} 80% 50%)`;
-      context?.fillRect(0, 0, canvas.width, canvas.height);
-      if (time < length) requestAnimationFrame(draw);
-      else recorder.stop();
-    };
-    draw();
-    await isDone;
-    return Array.from(new Uint8Array(await new Blob(parts).arrayBuffer()));
-  }, millis);
-  return { name: 'clip.mp4', mimeType: 'video/mp4', buffer: Buffer.from(content) };
 }
 
 /** A document of one page with a black square. */

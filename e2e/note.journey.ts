@@ -1,9 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { Finger } from './Finger';
-import { showKeyboard } from './showKeyboard';
+import { keyboardTop, showKeyboard } from './showKeyboard';
 import { expect, test } from './test';
-
-const keyboardTop = 844 - 336;
 
 test('a shopping list is written with one thumb, and no line hides behind the keyboard', async ({ phone }) => {
   const { page } = phone;
@@ -120,61 +118,6 @@ test('a keyboard leads from the title through the texts, and takes steps back an
   await expect(fields.last()).toHaveValue(`- ${longText}`);
 });
 
-test('a line far down in a long text comes up when the keyboard covers it', async ({ phone }) => {
-  const { page } = phone;
-  await showKeyboard(page);
-  await page.getByRole('button', { name: 'New note' }).tap();
-  const visibleHeight = () => page.evaluate(() => window.visualViewport?.height);
-  await expect.poll(visibleHeight).toBe(keyboardTop);
-  await page.getByRole('textbox', { name: 'Task' }).fill('A line\n'.repeat(60));
-  await page.goBack(); // Ends writing.
-  await expect.poll(visibleHeight).toBe(844);
-  const scrollTop = () => page.locator('.sticky-note-scroller').evaluate((page) => page.scrollTop);
-  const before = await scrollTop();
-  const belowKeyboardTop = 200;
-  await page.touchscreen.tap(200, keyboardTop + belowKeyboardTop);
-  await expect.poll(scrollTop).toBeGreaterThan(before + belowKeyboardTop);
-});
-
-for (const [kind, line, count] of [
-  ['one line', 'word ', 200_000],
-  ['thousands of lines with links', 'A line that names https://example.com\n', 18_000],
-] as const) {
-  test(`a text of a million letters in ${kind} opens and is written on without waiting`, async ({ phone }) => {
-    const { page } = phone;
-    await page.getByRole('button', { name: 'New note' }).tap();
-    await page.getByRole('button', { name: 'Add todo', exact: true }).tap();
-    const field = page.getByRole('textbox', { name: 'Task' });
-    await field.evaluate((input: HTMLTextAreaElement, text) => {
-      input.value = text; // Typed by the test tool it would take minutes.
-      input.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertFromPaste' }));
-    }, line.repeat(count));
-    await page.goBack();
-    await page.goBack();
-
-    await page.evaluate(() => {
-      const tasks = new PerformanceObserver((list) => {
-        for (const { duration } of list.getEntries()) Object.assign(window, { longest: Math.max(duration, longest()) });
-      });
-      const longest = () => Number(Reflect.get(window, 'longest') ?? 0);
-      tasks.observe({ type: 'longtask' });
-    });
-    const longestTask = () => page.evaluate(() => Number(Reflect.get(window, 'longest') ?? 0));
-    await page.getByText(line.trim()).first().tap();
-    const shown = page.locator('.sticky-entry-shown');
-    await expect(shown).toContainText(line.trim());
-    await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
-    expect(await longestTask()).toBeLessThan(2000);
-
-    await page.touchscreen.tap(200, 600);
-    await expect(field).toBeFocused();
-    await page.evaluate(() => Reflect.deleteProperty(window, 'longest'));
-    await page.keyboard.press('#');
-    await expect.poll(() => shown.evaluate((text) => text.textContent.indexOf('#'))).toBeGreaterThan(100);
-    expect(await longestTask()).toBeLessThan(2000);
-  });
-}
-
 test('a tab killed at any moment of writing, ticking, carrying and undoing loses and doubles nothing', async ({
   phone,
 }) => {
@@ -253,86 +196,6 @@ test('a tap edits at the letter it hit, and input methods and pasted lists work 
   await expect(next).toHaveValue('日本');
   await page.keyboard.press('Control+Shift+z');
   await expect(next).toHaveValue('日本\none\ntwo');
-});
-
-test('what the user is led to in a long note is in sight, and an entry longer than the screen stays where it is read', async ({
-  phone,
-}) => {
-  const { page } = phone;
-  const scrollTop = () => page.locator('.sticky-note-scroller').evaluate((area) => area.scrollTop);
-  await page.getByRole('button', { name: 'New note' }).tap();
-  await page.getByLabel('Title').fill('Another');
-  await page.goBack();
-  await page.goBack();
-  await expect(page.getByLabel('Title')).toHaveCount(0);
-  await page.getByRole('button', { name: 'New note' }).tap();
-  await page.getByLabel('Title').fill('Long');
-  await page.getByRole('button', { name: 'Add todo', exact: true }).tap();
-  for (let line = 0; line < 45; line++) {
-    await page.keyboard.insertText(`Todo ${line} ${'and more of it '.repeat(line % 7)}`);
-    await page.keyboard.press('Enter');
-  }
-  await page.keyboard.insertText('The needle');
-  await page.goBack();
-  await page.goBack();
-  await expect(page.getByLabel('Title')).toHaveCount(0);
-  await page.getByRole('button', { name: 'More', exact: true }).tap();
-  await page.getByRole('menuitem', { name: 'Search' }).tap();
-  await page.getByRole('searchbox').fill('needle');
-  await expect(page.getByText('Another')).toHaveCount(0);
-  await page.getByText('Long', { exact: true }).tap();
-  await expect(page.getByRole('textbox', { name: 'Task' }).last()).toBeInViewport({ ratio: 1 });
-
-  await page
-    .getByRole('textbox', { name: 'Task' })
-    .last()
-    .fill(`${'Line\n'.repeat(120)}end`);
-  await phone.letWorkersRun(700); // A pause ends the step.
-  await page.keyboard.type(' of it');
-  const before = await scrollTop();
-  await page.keyboard.press('Control+z');
-  await expect(page.getByRole('textbox', { name: 'Task' }).last()).toHaveValue(/end$/);
-  await phone.letWorkersRun(100);
-  expect(Math.abs((await scrollTop()) - before)).toBeLessThan(200);
-});
-
-test('a search leads to the word itself, however long the text around it', async ({ phone }) => {
-  const { page } = phone;
-  const words = (count: number) => 'Some words of a text that goes on and on. '.repeat(count);
-  await page.getByRole('button', { name: 'New note' }).tap();
-  await expect(page.getByRole('textbox', { name: 'Task' })).toBeFocused();
-  await page.keyboard.insertText(`${words(120)}The needle. ${words(80)}Another needle.`);
-  await page.goBack(); // Ends writing.
-  await page.goBack();
-  await expect(page.getByLabel('Title')).toHaveCount(0);
-  await page.getByRole('button', { name: 'More', exact: true }).tap();
-  await page.getByRole('menuitem', { name: 'Search' }).tap();
-  await page.getByRole('searchbox').fill('needle');
-  await page.locator('.sticky-tile').tap();
-  const finds = page.locator('.sticky-entry-shown mark');
-  await expect(finds.first()).toBeInViewport();
-  await page.getByRole('button', { name: 'Next match' }).tap();
-  await expect(finds.last()).toBeInViewport();
-  await page.getByRole('button', { name: 'Next match' }).tap();
-  await expect(finds.first()).toBeInViewport();
-});
-
-test('a long text is read out once, whether it is only read or written in', async ({ phone }) => {
-  const { page } = phone;
-  await page.getByRole('button', { name: 'New note' }).tap();
-  const field = page.getByRole('textbox', { name: 'Task' });
-  await expect(field).toBeFocused();
-  await page.keyboard.insertText(`${'A line of a long text\n'.repeat(1000)}The last line`);
-  const timesRead = async () =>
-    (await page.getByRole('list', { name: 'Todos' }).ariaSnapshot()).match(/The last line/g)?.length;
-  await expect.poll(timesRead).toBe(1);
-  await page.goBack(); // Ends writing.
-  await page.goBack();
-  await page.locator('.sticky-tile').tap();
-  await expect.poll(timesRead).toBe(1);
-  await field.focus();
-  await expect(field).toHaveValue(/The last line$/);
-  await expect.poll(timesRead).toBe(1);
 });
 
 async function tapBefore(page: Page, word: string): Promise<void> {

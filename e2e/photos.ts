@@ -34,3 +34,6 @@ export async function pickFiles(page: Page, button: string, files: readonly Pick
   await page.getByRole('button', { name: button, exact: true }).tap();
   await (await chooser).setFiles(typeof files === 'string' ? files : [...files]);
 }
+
+/** The photos, videos and files of the open note. */
+export const attached = (page: Page) => page.locator('[data-type=media]');

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 
 const keyboardHeight = 336;
+/** Where it begins on the screen of the journeys. */
+export const keyboardTop = 844 - keyboardHeight;
 
 /** Gives the page a keyboard that covers its lower part while a text field has the focus, as on a phone. */
 export async function showKeyboard(page: Page): Promise<void> {

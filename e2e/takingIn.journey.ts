@@ -1,8 +1,8 @@
 import { truncate, writeFile } from 'node:fs/promises';
 import { crc32, deflateSync } from 'node:zlib';
 import type { Locator, Page } from '@playwright/test';
-import { Finger } from './Finger';
-import { type PickedFile, pickFiles, takePhotos } from './photos';
+import { attached, type PickedFile, pickFiles, takePhotos } from './photos';
+import { storedFiles } from './storedFiles';
 import { expect, test } from './test';
 
 /** As iPhones store them: in tiles, and on its side. Upright, it is 80 × 100 pixels and blue at its top left. */
@@ -20,8 +20,6 @@ const heicPhoto = [
 ].join('');
 
 const large: [number, number] = [2000, 1500];
-
-const attached = (page: Page) => page.locator('[data-type=media]');
 
 test('photos picked into a new note stay when it is left at once, and later ones can be taken back', async ({
   phone,
@@ -95,118 +93,6 @@ test('a phone that ends while photos come in has each of them whole, or not at a
     .toBe(count * 2);
 });
 
-test.describe('with camera and microphone', () => {
-  test.use({ permissions: ['camera', 'microphone'] });
-
-  test('a photo and a video taken just now go into a new note', async ({ phone: { page } }) => {
-    await page.getByRole('button', { name: 'New note' }).tap();
-    const shutter = page.getByRole('button', { name: /Take photo/, disabled: false });
-    await page.getByRole('button', { name: 'Camera', exact: true }).tap();
-    await shutter.tap();
-    await page.getByRole('button', { name: 'Use photo' }).tap();
-    await expect(attached(page)).toHaveCount(1);
-
-    await page.getByRole('button', { name: 'Camera', exact: true }).tap();
-    const finger = await Finger.on(page);
-    await finger.press(shutter);
-    await expect(page.getByRole('timer')).toHaveText('0:02');
-    await finger.lift();
-    await page.getByRole('button', { name: 'Use video' }).tap();
-    await expect(attached(page)).toHaveCount(2);
-    await expect.poll(() => storedFiles(page)).toBe(4); // Each with its thumbnail.
-  });
-
-  test('a sticker is cut out of a photo that was just taken', async ({ phone: { page } }) => {
-    await page.evaluate(() => {
-      const canvas = Object.assign(document.createElement('canvas'), { width: 640, height: 480 });
-      const context = canvas.getContext('2d');
-      const draw = (colour: string, radius: number) => {
-        if (!context) return;
-        context.fillStyle = colour;
-        context.fill(
-          new Path2D(
-            `M320 240m${-radius} 0a${radius} ${radius} 0 1 0 ${2 * radius} 0a${radius} ${radius} 0 1 0 ${-2 * radius} 0`,
-          ),
-        );
-      };
-      setInterval(() => {
-        draw('#dde', 999);
-        if (Reflect.get(window, 'hasBall')) draw('#c21', 120);
-      }, 50);
-      navigator.mediaDevices.getUserMedia = async () => canvas.captureStream(20);
-    });
-    await page.getByRole('button', { name: 'New note' }).tap();
-    await page.getByRole('button', { name: 'Camera', exact: true }).tap();
-    const cutOut = async () => {
-      await page.getByRole('button', { name: /Take photo/, disabled: false }).tap();
-      await page.getByRole('button', { name: 'Sticker', pressed: false }).tap();
-    };
-    await cutOut();
-    const message = page.getByText('Nothing stands out in this photo.');
-    await expect(message).toBeVisible();
-    const again = page.getByRole('button', { name: 'Retake' });
-    const [above, below] = [await message.boundingBox(), await again.boundingBox()];
-    expect((above?.y ?? 0) + (above?.height ?? 0), 'one can go on').toBeLessThan(below?.y ?? 0);
-    await page.evaluate(() => Object.assign(window, { hasBall: true }));
-    await again.tap();
-    await cutOut();
-    await expect(page.getByRole('button', { name: 'Sticker', pressed: true })).toBeVisible();
-    await page.getByRole('button', { name: 'Use photo' }).tap();
-    const sticker = attached(page).getByRole('button', { name: 'Sticker' }).locator('img');
-    await expect(sticker, 'it has no frame').toHaveAttribute('data-clear', 'true');
-    const size = await sticker.evaluate((image: HTMLImageElement) => image.naturalWidth / image.naturalHeight);
-    expect(size, 'the photo is wider').toBeLessThan(1.15);
-  });
-
-  test('a voice note goes into a conversation as what was recorded', async ({ phone: { page } }) => {
-    await openChat(page);
-    await page.getByRole('button', { name: 'Record Voice' }).tap();
-    const recorder = page.getByRole('dialog', { name: 'Record Voice' });
-    await expect(recorder).toContainText('Recording 0:01');
-    await page.touchscreen.tap(195, 100); // A thumb that slipped.
-    const question = page.getByRole('alertdialog', { name: 'Delete this recording?' });
-    await question.getByRole('button', { name: 'Cancel' }).tap();
-    await expect(recorder).toContainText('Recording 0:03');
-    await recorder.getByRole('button', { name: 'Stop & Send' }).tap();
-    await expect(page.getByRole('list', { name: 'Chat' }).getByRole('listitem')).toHaveCount(1);
-    await expect.poll(() => storedFiles(page)).toBe(1);
-  });
-
-  test('what was said before the app was ended is in its conversation', async ({ phone }) => {
-    await openChat(phone.page);
-    await phone.page.getByRole('button', { name: 'Record Voice' }).tap();
-    await expect(phone.page.getByRole('dialog', { name: 'Record Voice' })).toContainText('Recording 0:03');
-    await phone.killTab();
-    const page = await phone.openTab();
-    await page.getByRole('button', { name: /^Untitled chat/ }).tap();
-    const voice = page.getByRole('list', { name: 'Chat' }).getByRole('button', { name: /^Voice, / });
-    await expect(voice).toHaveCount(1);
-    await voice.tap();
-    await expect(voice).toHaveAttribute('aria-pressed', 'true');
-    await page.reload();
-    await expect(page.getByRole('button', { name: /^Untitled chat/ })).toContainText('Voice');
-  });
-
-  test('a microphone allowed after the recorder was closed is let go', async ({ phone: { page } }) => {
-    await page.evaluate(() => {
-      const media = navigator.mediaDevices;
-      const open = media.getUserMedia.bind(media);
-      media.getUserMedia = async (constraints) => {
-        await new Promise((resolve) => Object.assign(window, { allow: resolve }));
-        const stream = await open(constraints);
-        Object.assign(window, { microphone: stream.getTracks()[0] });
-        return stream;
-      };
-    });
-    await openChat(page);
-    await page.getByRole('button', { name: 'Record Voice' }).tap();
-    await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).tap();
-    await expect(page.getByRole('dialog')).toHaveCount(0);
-    await page.evaluate(() => Reflect.get(window, 'allow')());
-    await expect.poll(() => page.evaluate(() => Reflect.get(window, 'microphone')?.readyState)).toBe('ended');
-  });
-});
-
 test.describe('what cannot be taken in is named, and nothing of it stays', () => {
   const mebibyte = 1024 * 1024;
   const cases = [
@@ -249,13 +135,6 @@ test.describe('what cannot be taken in is named, and nothing of it stays', () =>
     await expectRefusal(page, 'Photos', photos, /full/);
   });
 });
-
-async function openChat(page: Page): Promise<void> {
-  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
-  await page.getByRole('button', { name: 'New conversation' }).tap();
-  // On a page that still moves into its place, taps do nothing.
-  await expect.poll(async () => (await page.locator('.navigator-page').last().boundingBox())?.x).toBe(0);
-}
 
 async function expectRefusal(
   page: Page,
@@ -306,19 +185,4 @@ function pngChunk(type: string, data = Buffer.alloc(0)): Buffer {
   const checksum = Buffer.alloc(4);
   checksum.writeUInt32BE(crc32(named));
   return Buffer.concat([length, named, checksum]);
-}
-
-/** Those that are whole, or those that are still being written. */
-function storedFiles(page: Page, folder: 'sha256' | 'incoming' = 'sha256'): Promise<number> {
-  return page.evaluate(async (name) => {
-    const count = async (parent: FileSystemDirectoryHandle): Promise<number> => {
-      let files = 0;
-      for await (const entry of parent.values())
-        files += entry.kind === 'file' ? 1 : await count(entry as FileSystemDirectoryHandle);
-      return files;
-    };
-    const root = await navigator.storage.getDirectory();
-    const blobs = await (await root.getDirectoryHandle('cards')).getDirectoryHandle('blobs');
-    return count(await blobs.getDirectoryHandle(name));
-  }, folder);
 }

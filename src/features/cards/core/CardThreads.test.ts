@@ -199,29 +199,6 @@ const picture = CardAttachment.fromJson({ type: 'image', blobHash: hash('a') });
 const item = (threadId: string, fields: object) =>
   newCardMessage({ threadId, ...fields }, { micros: 1_000_000, isUtc: false });
 
-test('a row that cannot be read is reported and kept, and the others stay usable', async () => {
-  const unreadable: string[] = [];
-  const { store, sql, clock } = await openTestCardStore({ onUnreadable: (row) => unreadable.push(row.id) });
-  const broken = store.createThread({ title: 'broken' }).id;
-  const { id } = store.createThread({ title: 'good' });
-  for (const messageId of ['m1', 'm2']) {
-    store.addMessage(newCardMessage({ id: messageId, threadId: id, content: messageId }, clock.now()));
-  }
-  sql.run("UPDATE cards_threads SET chat_settings_json = '{' WHERE id = ?", [broken]);
-  sql.exec("UPDATE cards_messages SET created_at = 'yesterday' WHERE id = 'm1'");
-  sql.exec("UPDATE cards_messages SET attachment_json = '{\"type\":' WHERE id = 'm2'");
-
-  expect(titles(store)).toEqual(['good']);
-  expect(store.loadMessages(id).map((message) => message.id)).toEqual(['m2']);
-  expect(unreadable).toEqual([broken, 'm1']);
-  expect(() => store.changeThread(broken, { title: 'x' })).toThrow();
-  store.changeMessage(id, 'm2', { content: 'Milk' });
-  expect(sql.all('SELECT content, attachment_json FROM cards_messages ORDER BY id')).toEqual([
-    { content: 'm1', attachment_json: null },
-    { content: 'Milk', attachment_json: '{"type":' },
-  ]);
-});
-
 test('a date that was ahead for a moment shows on no later note, here or elsewhere', async () => {
   const { store, clock } = await openTestCardStore();
   clock.advance(365 * dayMillis);

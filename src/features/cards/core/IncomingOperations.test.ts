@@ -4,7 +4,6 @@ import { CardMessage } from './CardMessage';
 import { CardMessageReference } from './CardMessageReference';
 import type { CardStore } from './CardStore';
 import type { ReceivedSyncOperation } from './CardsSyncOperation';
-import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import { newCardMessage } from './newCardMessage';
 import { openTestCardStore } from './openTestCardStore';
@@ -202,36 +201,6 @@ test('a file fetched for an item stays out of the way of its new text from anoth
   expect(store.loadMessage(threadId, 'm1')).toMatchObject({ content: 'Sea', attachment });
 });
 
-test('without its mark, what waits or is newer by its own time wins over older changes, but over no newer one', async () => {
-  const { store, sql, clock } = await openTestCardStore();
-  const { id: threadId } = store.createThread({ title: 'Trip' });
-  for (const id of ['m1', 'm2']) store.addMessage(newCardMessage({ id, threadId, content: 'Tent' }, clock.now()));
-  const updatedAtMicros = clock.nowMicros() + 5;
-  clock.advance(1000);
-  const template = CardTemplate.fromJson({ id: 't', name: 'List' });
-  store.saveTemplate(template);
-  store.changeMessage(threadId, 'm1', { content: 'Big tent' });
-  store.changeMessage(threadId, 'm2', { isCompleted: true, completedAt: clock.now() });
-  sql.exec("DELETE FROM cards_sync_entity_meta; DELETE FROM cards_sync_outbox WHERE entity_id LIKE '%m2'");
-
-  const older = { threadId, content: 'Older' };
-  store.exchange.applyIncomingOperations([
-    received('message', `${threadId}::m1`, { id: 'm1', ...older }, { updatedAtMicros }),
-    received('message', `${threadId}::m2`, { id: 'm2', ...older }, { updatedAtMicros }),
-    received('template', 't', { id: 't', name: 'Older' }, { updatedAtMicros }),
-  ]);
-  expect(store.loadMessages(threadId).map(({ content }) => content)).toEqual(['Big tent', 'Tent']);
-  expect(store.loadTemplates()).toEqual([template]);
-
-  const other = await openTestCardStore();
-  other.store.exchange.applyIncomingOperations(store.exchange.buildSnapshotOperations());
-  other.clock.advance(60_000);
-  other.store.changeMessage(threadId, 'm2', { content: 'Newer' });
-  clock.advance(120_000);
-  other.store.exchange.applyIncomingOperations(store.exchange.buildSnapshotOperations());
-  expect(other.store.loadMessages(threadId).map(({ content }) => content)).toEqual(['Big tent', 'Newer']);
-});
-
 test('a deleted background picture comes back only with a card that shows it', async () => {
   const { store, preferences } = await openTestCardStore();
   const receive = (id: string, chatSettings: JsonMap) =>
@@ -248,34 +217,4 @@ test('a deleted background picture comes back only with a card that shows it', a
   receive('c', { ...library, stickyBackgroundImageBlobHash: digest });
   receive('d', library);
   expect(loadStickyBackgroundImageLibrary(preferences)).toEqual([otherPicture, storedPicture]);
-});
-
-test('what another phone changes after joining comes back, also when the clock here was ahead', async () => {
-  const { store, clock } = await openTestCardStore();
-  const other = await openTestCardStore();
-  clock.advance(1_000_000);
-  const { id } = store.createThread({ title: 'Trip' });
-  clock.advance(-1_000_000);
-  other.store.exchange.applyIncomingOperations(store.exchange.buildBootstrapOperations());
-  other.store.changeThread(id, { title: 'Journey' });
-  store.exchange.applyIncomingOperations(other.store.exchange.listPendingOperations());
-  expect(store.loadThread(id)?.title).toBe('Journey');
-  store.changeThread(id, { title: 'Voyage' });
-  other.store.exchange.applyIncomingOperations(store.exchange.listPendingOperations());
-  expect(other.store.loadThread(id)?.title).toBe('Voyage');
-});
-
-test('after all cards were sent as new, an older change from elsewhere is late here as well', async () => {
-  const { store, clock } = await openTestCardStore();
-  const [joined, away] = [await openTestCardStore(), await openTestCardStore()];
-  const { id } = store.createThread({ title: 'Trip' });
-  away.store.exchange.applyIncomingOperations(store.exchange.listPendingOperations());
-  away.clock.advance(1000);
-  away.store.changeThread(id, { title: 'Journey' });
-  clock.advance(5000);
-  joined.store.exchange.applyIncomingOperations(store.exchange.buildBootstrapOperations());
-  for (const device of [store, joined.store]) {
-    device.exchange.applyIncomingOperations(away.store.exchange.listPendingOperations());
-    expect(device.loadThread(id)?.title).toBe('Trip');
-  }
 });

@@ -1,0 +1,64 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { addAttachments } from '#features/cards/attachments';
+import { type CardsRepository, type CardThread, openTestCardStore } from '#features/cards/core';
+import { type FileStore, memoryFolder, OpfsFileStore, SystemClock } from '#platform';
+import { NoteSettingsStore } from './NoteSettingsStore';
+import type { StickyNoteServices } from './StickyNoteServices';
+import { StickyNoteState } from './StickyNoteState';
+
+let cards: CardsRepository;
+let files: FileStore;
+let thread: CardThread;
+let note: StickyNoteState;
+
+beforeEach(async () => {
+  vi.stubGlobal('window', globalThis);
+  const { changes, clock, preferences, ...opened } = await openTestCardStore();
+  cards = opened.cards;
+  files = await OpfsFileStore.open(memoryFolder());
+  thread = await cards.createThread({ title: 'Shopping' });
+  const services = { cards, changes, clock, noteSettings: new NoteSettingsStore(preferences) };
+  note = new StickyNoteState(thread, services as unknown as StickyNoteServices); // The others are for the page.
+  await note.load();
+  note.insertItem(0, { type: 'todo', content: 'Bread' });
+  await note.items.load();
+});
+
+const pick = (...names: string[]) =>
+  addAttachments(
+    { cards, files, clock: new SystemClock() },
+    { threadId: thread.id },
+    names.map((name) => new File([name], name)),
+  );
+const shown = () => note.items.messages().map(({ content }) => content);
+const stored = async () => (await cards.loadMessages(thread.id)).map(({ content }) => content);
+
+test('files that were picked together go and come back in one step; those still coming then never arrive', async () => {
+  await pick('a.txt', 'b.txt');
+  const whole = await cards.loadMessages(thread.id);
+  note.undo();
+  expect(shown()).toEqual(['Bread']);
+  note.redo();
+  expect(shown()).toEqual(['Bread', 'a.txt', 'b.txt']);
+  await expect.poll(() => cards.loadMessages(thread.id)).toEqual(whole);
+
+  const picked = pick('c.txt');
+  note.undo();
+  await picked;
+  expect([shown(), await stored()]).toEqual(Array(2).fill(['Bread', 'a.txt', 'b.txt']));
+  expect(note.history.canRedo.value).toBe(false);
+});
+
+test('a file can be moved while it is being taken in, also to another note', async () => {
+  const isAdded = pick('a.txt');
+  await note.moveItem(note.items.messages().at(-1)?.id ?? '', 0);
+  await isAdded;
+  expect([shown(), await stored()]).toEqual(Array(2).fill(['a.txt', 'Bread']));
+  expect(note.saveError.value).toBeNull();
+
+  void pick('b.txt');
+  const other = await cards.createThread({ title: 'Other' });
+  expect(await note.entries.moveToNote(note.items.messages().at(-1)?.id ?? '', other)).toBe(true);
+  expect((await cards.loadMessages(other.id)).map(({ content }) => content)).toEqual(['b.txt']);
+  await expect.poll(shown).toEqual(['a.txt', 'Bread']);
+});
