@@ -6,7 +6,7 @@ import {
   type CardThread,
   openTestCardStore,
 } from '#features/cards/core';
-import { type FixedClock, memoryFolder, OpfsFileStore, type Preferences } from '#platform';
+import { type FixedClock, memoryFolder, OpfsFileStore, type Preferences, SystemClock } from '#platform';
 import { ThreadChatPageState } from './ThreadChatPageState';
 import type { ThreadChatServices } from './ThreadChatServices';
 
@@ -109,7 +109,8 @@ test('files that are still being taken in can be changed, also while their items
     if (message.content === 'b.txt') await chat.switchSide(message);
   });
   const picked = ['a.txt', 'b.txt', 'c.txt'].map((name) => new File([name], name));
-  const areAdded = addAttachments({ cards, files, clock }, { threadId: thread.id }, picked, { kind: 'file' });
+  const services = { cards, files, clock: new SystemClock() }; // Its moments keep them in order.
+  const areAdded = addAttachments(services, { threadId: thread.id }, picked, { kind: 'file' });
   const [first] = chat.messages.shown.value;
   if (first) await chat.switchSide(first.message.value);
   const authors = ['receiver', 'receiver', 'sender'];
