@@ -100,9 +100,14 @@ test('a keyboard leads from the title through the texts, and takes steps back an
   await page.keyboard.press('Enter');
   await expect(fields.last()).toBeFocused();
   const longText = 'Bread from the bakery, two or three loaves of it';
-  await page.keyboard.type(longText);
+  const isLeftAtOnce = await page.evaluate((text) => {
+    document.execCommand('insertText', false, text);
+    const key = new KeyboardEvent('keydown', { key: 'ArrowUp', bubbles: true, cancelable: true });
+    return !document.activeElement?.dispatchEvent(key); // In the same frame, as from quick fingers.
+  }, longText);
+  expect(isLeftAtOnce).toBe(false); // It has another line above.
   await page.keyboard.press('ArrowUp');
-  await expect(fields.last()).toBeFocused(); // It has another line above.
+  await expect(fields.last()).toBeFocused();
   await page.keyboard.press('ArrowUp');
   await expect(fields.first()).toBeFocused();
   await page.keyboard.press('End');

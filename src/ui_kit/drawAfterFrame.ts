@@ -1,7 +1,12 @@
 import { options } from 'preact';
 import { nextPaint } from './nextPaint';
 
-const wait = (draw: () => void) => void nextPaint().then(draw);
+let drawWaiting = () => {};
+
+const wait = (draw: () => void) => {
+  drawWaiting = draw;
+  void nextPaint().then(draw);
+};
 
 /**
  * Lets the page draw what follows from a change only when the next frame is on the screen. For typing: the field shows
@@ -14,4 +19,9 @@ export function drawAfterFrame(change: () => void): void {
   } finally {
     delete options.debounceRendering;
   }
+}
+
+/** Draws at once what waits for the frame, for those who measure it. */
+export function drawNow(): void {
+  drawWaiting();
 }

@@ -14,7 +14,7 @@ export { showColorPickerSheet } from './ColorPickerSheet';
 export { colorName, colorNames } from './colorName';
 export { confirmDestructiveAction } from './confirmDestructiveAction';
 export { DayTimeWheels } from './DayTimeWheels';
-export { drawAfterFrame } from './drawAfterFrame';
+export { drawAfterFrame, drawNow } from './drawAfterFrame';
 export { EmptyState } from './EmptyState';
 export { FadeThroughSwitcher } from './FadeThroughSwitcher';
 export { type FloatingOffset, FloatingPlace } from './FloatingPlace';

@@ -1,3 +1,4 @@
+import { drawNow } from '#ui_kit';
 import { letterBox } from './letterBox';
 import type { StickyNoteState } from './StickyNoteState';
 
@@ -19,6 +20,7 @@ export function handleNoteKey(note: StickyNoteState, event: KeyboardEvent): void
 
 /** From its first line the caret goes up into the text above, and from its last one down into the next. */
 function leaveLines(field: HTMLTextAreaElement, step: 1 | -1): boolean {
+  drawNow(); // Quick fingers come before the last letters are laid out.
   const fields = [...(field.closest('main')?.querySelectorAll('textarea') ?? [])];
   const next = fields[fields.indexOf(field) + step];
   const caret = field.selectionStart === field.selectionEnd && boxIn(field, field.selectionEnd);
