@@ -1,5 +1,7 @@
 import './CardsOverviewPage.css';
+import { useSignalEffect } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
+import { passedMinutes } from '#features/cards/reminders';
 import { FadeThroughSwitcher } from '#ui_kit';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { OverviewAppBar } from './OverviewAppBar';
@@ -13,6 +15,10 @@ export function CardsOverviewPage({ state }: { readonly state: CardsOverviewStat
     document.addEventListener('visibilitychange', state.renewToday); // Phones keep pages for days.
     return () => document.removeEventListener('visibilitychange', state.renewToday);
   }, [state]);
+  useSignalEffect(() => {
+    passedMinutes.value;
+    state.renewToday();
+  });
   const view = state.view.value;
   return (
     <main class="overview-page">

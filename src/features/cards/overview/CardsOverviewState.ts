@@ -135,7 +135,7 @@ export class CardsOverviewState {
 
   readonly renewToday = () => {
     const now = this.services.clock.now();
-    if (!isSameDay(now, this.today.value)) this.today.value = now;
+    if (!isSameDay(now, this.today.peek())) this.today.value = now;
   };
 
   showChats(isChatsMode: boolean): void {

@@ -75,10 +75,16 @@ export class ScheduleState {
       if (this.days.knows(stretchAround(month, 0))) timer = setTimeout(read, settlingMillis);
       else read();
     });
+    let before = this.today.peek();
+    const stopToday = this.today.subscribe((today) => {
+      if (isSameDay(before, this.selectedDay.peek())) this.moveTo(today);
+      before = today;
+    });
     const stopDays = this.days.follow(isShown);
     return () => {
       clearTimeout(timer);
       stopMonths();
+      stopToday();
       stopDays();
     };
   }
