@@ -7,7 +7,7 @@ import { messageLabel, referenceLabel } from '#features/cards/appearance';
 import { QuotedThumbnail } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
 import { CardLinkPreviewsBlock } from '#features/cards/links';
-import { ReminderChip, shownReminder } from '#features/cards/reminders';
+import { passedMinutes, ReminderChip, shownReminder } from '#features/cards/reminders';
 import { texts } from '#l10n';
 import { Checkbox, Icon, Pressable, ReferenceChip, usePressAndHold } from '#ui_kit';
 import { ChatAvatar } from './ChatAvatar';
@@ -51,7 +51,7 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
       data-leaving={isLeaving}
     >
       {hasTimeChip(message.createdAt, previous?.message.value.createdAt ?? null) && (
-        <time class="chat-time-chip">{chatTimeText(message.createdAt, chat.services.clock.now())}</time>
+        <TimeChip item={item} chat={chat} />
       )}
       <div class="chat-message-line" inert={isSelecting}>
         {showAvatars && <ChatAvatar author={message.author} chat={chat} isNamed={isOtherSide} />}
@@ -141,4 +141,12 @@ function ChatBubble({ message, chat, children }: ChatBubbleProps) {
       {children}
     </div>
   );
+}
+
+function TimeChip({ item, chat }: Pick<CardChatMessageRowProps, 'item' | 'chat'>) {
+  const text = useComputed(() => {
+    passedMinutes.value;
+    return chatTimeText(item.message.value.createdAt, chat.services.clock.now());
+  });
+  return <time class="chat-time-chip">{text.value}</time>;
 }

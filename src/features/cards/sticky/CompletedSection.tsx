@@ -1,5 +1,7 @@
 import './CompletedSection.css';
 import trash from 'icon:ic:round-delete-outline';
+import { useComputed } from '@preact/signals';
+import { passedMinutes } from '#features/cards/reminders';
 import { EntrySectionHeader } from '#features/cards/todos';
 import { formatCardListTime, formatDate, texts } from '#l10n';
 import { daysBetween, Time } from '#platform';
@@ -53,8 +55,12 @@ interface CompletedEntryProps {
 
 /** The time at the end of the line leads to other places for the todo. */
 function CompletedEntry({ item, note }: CompletedEntryProps) {
-  const { completedAt, createdAt, content } = item.message.value;
-  const time = timeLabel(completedAt ?? createdAt, note.services.clock.now());
+  const { content } = item.message.value;
+  const time = useComputed(() => {
+    passedMinutes.value;
+    const { completedAt, createdAt } = item.message.value;
+    return timeLabel(completedAt ?? createdAt, note.services.clock.now());
+  }).value;
   const { moveToGroup, moveToAnotherNote } = texts.value;
   const move = `${moveToGroup} / ${moveToAnotherNote}`;
   const label = (
