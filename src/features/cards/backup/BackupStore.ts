@@ -39,13 +39,15 @@ export class BackupStore {
 
   /** All of it or nothing. */
   async restore({ cards, preferences, pictures }: RestoredContent, mode: CardsBackupImportMode): Promise<BackupCounts> {
-    const { threads, messages, templates, changes } = parseJsonBackup(withMovedPictures(await cards.text(), pictures));
+    const records = parseJsonBackup(withMovedPictures(await cards.text(), pictures));
+    const { threads, messages, templates, changes, starterIds } = records;
     const settings = preferences === null ? null : decodePreferences(withMovedPictures(preferences, pictures));
     const items = itemsByCard(messages);
     this.cards.restore({
       cards: new Map(threads.map((card) => [card, items.get(card.id) ?? []])),
       templates,
       changes,
+      starterIds,
       replaces:
         mode === 'overwrite' ? { preferences: settings && importedPreferences(settings, this.preferences) } : null,
     });

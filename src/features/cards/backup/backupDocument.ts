@@ -23,6 +23,8 @@ export interface BackupRecords {
   readonly templates: readonly CardTemplate[];
   /** When they were changed last, by `changeKey`; earlier versions did not write that. */
   readonly changes: ReadonlyMap<string, number>;
+  /** The cards that the app began with and nobody had touched. */
+  readonly starterIds: ReadonlySet<string>;
 }
 
 export function isKnownSchema(schema: string, current: string): boolean {
@@ -47,7 +49,9 @@ export function parseJsonBackup(text: string): BackupRecords {
   const lists = [payload.threads, payload.messages, payload.templates].filter((list) => Array.isArray(list));
   const isForeign = lists.some((list) => list.length > 0) && threads.length + templates.length === 0;
   if (lists.length === 0 || isForeign) throw invalid;
-  return { threads, messages, templates, changes: new Map(readChanges(payload)) };
+  const starters = (Array.isArray(payload.threads) ? payload.threads : []).filter((card) => card?.isStarter === true);
+  const starterIds = new Set(starters.map(({ id }) => String(id)));
+  return { threads, messages, templates, changes: new Map(readChanges(payload)), starterIds };
 }
 
 function* readChanges({ threads, messages, templates }: JsonMap): Generator<[string, number]> {

@@ -155,6 +155,56 @@ test('the notes that every new device begins with are not there twice', async ()
   expect(titles.toSorted()).toEqual(['Getting started', 'Getting started', 'Tips']);
 });
 
+const guides = ['Guide', 'Tips'].map((title) => ({ title, items: [{ content: `${title} 1` }] }));
+
+async function openNewDevice(seconds: number) {
+  const device = await openBackedUpDevice();
+  device.clock.advance(seconds * 1000);
+  device.store.createFilledThreads(guides, { areStarters: true });
+  const { store } = device;
+  const shown = () =>
+    store.loadThreads().map(({ id, title }) => [title, ...store.loadMessages(id).map((i) => i.content)]);
+  return { ...device, shown };
+}
+
+test.each(['merge', 'overwrite'] as const)(
+  'first notes out of a backup (%s) give way to those of others',
+  async (mode) => {
+    const [server, old, fresh] = [await openNewDevice(0), await openNewDevice(1), await openNewDevice(2)];
+    old.store.createThread({ title: 'Mine' });
+    const file = await old.backUp();
+    if (mode === 'overwrite') fresh.store.eraseAll();
+    await fresh.restore(file, mode);
+    expect(fresh.shown()).toEqual([['Mine'], ['Guide', 'Guide 1'], ['Tips', 'Tips 1']]);
+    fresh.store.exchange.applyIncomingOperations(server.store.exchange.buildBootstrapOperations());
+    server.store.exchange.applyIncomingOperations([...fresh.store.exchange.snapshotParts()].flat());
+    for (const { shown } of [fresh, server]) {
+      expect(shown().toSorted()).toEqual([['Guide', 'Guide 1'], ['Mine'], ['Tips', 'Tips 1']]);
+    }
+  },
+);
+
+test.each(['merge', 'overwrite'] as const)(
+  'a first note out of a backup (%s) stays where another device shares it',
+  async (mode) => {
+    const [old, fresh] = [await openNewDevice(0), await openNewDevice(1)];
+    await fresh.restore(await old.backUp(), mode);
+    const [guide] = old.store.loadThreads();
+    old.store.changeThread(guide?.id ?? '', { title: 'My guide' });
+    const sent = old.store.exchange.buildBootstrapOperations();
+    const isOfGuide = ({ entityId }: { readonly entityId: string }) => entityId.startsWith(guide?.id ?? '');
+    fresh.store.exchange.applyIncomingOperations(sent.filter((operation) => !isOfGuide(operation)));
+    fresh.store.exchange.applyIncomingOperations(sent.filter(isOfGuide));
+    fresh.store.exchange.removeStarters();
+    old.store.exchange.applyIncomingOperations([...fresh.store.exchange.snapshotParts()].flat());
+    for (const { shown } of [fresh, old])
+      expect(shown().toSorted()).toEqual([
+        ['My guide', 'Guide 1'],
+        ['Tips', 'Tips 1'],
+      ]);
+  },
+);
+
 test('an empty device gets back everything, and keeps what belongs to it', async () => {
   const old = await fullDevice();
   const { id: trashedId } = old.store.createThread({

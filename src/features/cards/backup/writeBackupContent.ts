@@ -22,6 +22,7 @@ const partLength = 200;
 /** Stops after each part, so that the app can use the database meanwhile. */
 export function* writeBackupContent(cards: CardStore, preferences: Preferences): Generator<void, BackupContent> {
   const threads = cards.loadThreads().filter(({ deletedAt }) => !deletedAt);
+  const starterIds = new Set(cards.listStarters());
   function* items() {
     for (const { id } of threads) yield* cards.loadMessages(id);
   }
@@ -32,7 +33,8 @@ export function* writeBackupContent(cards: CardStore, preferences: Preferences):
   const exportedAt = formatTime(Time.fromDate(new Date()));
   document.write(`{\n  "schema": "${documentSchema}",\n  "exportedAt": "${exportedAt}"`);
   const cardCount = yield* document.writeList('threads', threads, (card) => {
-    return { ...cardToBackupJson(card), ...changedAt('thread', card.id) };
+    const isStarter = starterIds.has(card.id) || undefined;
+    return { ...cardToBackupJson(card), ...changedAt('thread', card.id), isStarter };
   });
   const itemCount = yield* document.writeList('messages', items(), (item) => {
     return { ...messageToBackupJson(item), ...changedAt('message', threadMessageKey(item.threadId, item.id)) };

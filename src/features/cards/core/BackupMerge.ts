@@ -41,13 +41,13 @@ export class BackupMerge {
     private readonly preferences: Preferences,
   ) {}
 
-  bringIn({ cards, templates, changes = new Map() }: RestoredCards): void {
+  bringIn({ cards, templates, changes = new Map(), starterIds }: RestoredCards): void {
     this.writer.commit((now) => {
       // The notes that an app begins with would stand there twice.
       const ids = new Set([...cards.keys()].map(({ id }) => id));
       const titles = new Set([...cards.keys()].map(({ title }) => title));
       const isTwice = (id: string) => !ids.has(id) && titles.has(this.database.loadThread(id)?.title ?? '');
-      this.writer.removeStarters(now, isTwice);
+      this.writer.removeStarters(isTwice);
       this.preferences.setBoolean('cards_webdav_sync_enabled_v1', false);
       const known = new Set(this.database.loadCardTemplates().map(({ id }) => id));
       for (const template of templates) {
@@ -61,7 +61,11 @@ export class BackupMerge {
         });
       }
       this.writer.touchTemplates();
-      for (const [card, items] of cards) this.takeCard(card, items, changes, now);
+      for (const [card, items] of cards) {
+        const isKnown = this.database.hasThread(card.id) || this.deletions.find('thread', card.id) !== null;
+        if (starterIds?.has(card.id) && !isKnown) this.writer.addStarter(card, items);
+        else this.takeCard(card, items, changes, now);
+      }
     });
   }
 
@@ -83,7 +87,10 @@ export class BackupMerge {
       usualMicros,
       isHere,
       cardDeletion,
-      write: () => this.database.upsertThread(card),
+      write: () => {
+        this.writer.shareStarter(card.id);
+        this.database.upsertThread(card);
+      },
     });
     for (const item of items) {
       this.take(changes, now, {

@@ -52,6 +52,8 @@ export class CardStore {
   /** Erases all cards, templates and orders on this device only. The folder of attachment files may go then. */
   readonly eraseAll: () => void;
   readonly restore: (backup: RestoredCards) => void;
+  /** The ids of the cards that the app began with and nobody has touched. */
+  readonly listStarters: () => readonly string[];
   private readonly database: CardsDatabase;
   private readonly conversations: Conversations;
   private readonly drafts: CardDrafts;
@@ -66,6 +68,7 @@ export class CardStore {
     this.conversations = new Conversations(sql, this.database);
     const sync = new CardsSyncMetaStore(sql, clock, preferences);
     const starters = new StarterCards(sql);
+    this.listStarters = () => starters.listUntouched();
     const writer = new CardsWriter(sql, this.database, sync, starters, preferences, clock, onChanged);
     this.drafts = new CardDrafts(sql);
     this.threads = new CardThreads(sql, this.database, writer, this.drafts, preferences, clock);

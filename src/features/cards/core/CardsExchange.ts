@@ -72,7 +72,7 @@ export class CardsExchange {
 
   /** Once this device is one of several: the user has seen the cards that each of them begins with. */
   removeStarters(): void {
-    this.writer.commit((now) => this.writer.removeStarters(now));
+    this.writer.commit(() => this.writer.removeStarters());
   }
 
   /** Changes that other devices do not have yet, oldest first. */

@@ -24,7 +24,7 @@ export class CardsWriter {
     private readonly sql: Sql,
     private readonly database: CardsDatabase,
     private readonly sync: CardsSyncMetaStore,
-    private readonly starters: StarterCards,
+    readonly starters: StarterCards,
     private readonly preferences: Preferences,
     private readonly clock: Clock,
     private readonly onChanged: (change: CardsChange) => void,
@@ -91,14 +91,12 @@ export class CardsWriter {
     for (const id of this.starters.list()) this.shareStarter(id);
   }
 
-  /** There are cards of another device, and its starter cards among them. */
-  removeStarters(now: Time, isAmongThem = (_id: string) => true): void {
-    const updatedByDevice = this.sync.ensureSyncDeviceId();
-    for (const entityId of this.starters.listUntouched().filter(isAmongThem)) {
-      const deletion = { entityId, updatedAtMicros: now.micros, updatedByDevice, isDeleted: true };
-      this.sync.upsertEntityMeta({ ...deletion, entityType: 'thread' });
-      this.removeThread({ ...deletion, entityType: 'thread' });
-    }
+  /**
+   * There are cards of another device, and its starter cards among them. No deletion is recorded: those out of a backup
+   * may be the very cards that another device shares.
+   */
+  removeStarters(isAmongThem = (_id: string) => true): void {
+    for (const id of this.starters.listUntouched().filter(isAmongThem)) this.forgetThread(id);
   }
 
   /** It is a card like any other from now on. */
@@ -126,9 +124,13 @@ export class CardsWriter {
   /** Stores a deletion that is recorded already. */
   removeThread(deletion: CardsSyncEntityMeta): void {
     this.sync.markMessagesDeleted(deletion);
-    this.database.deleteThread(deletion.entityId);
-    forgetCard(this.preferences, deletion.entityId);
-    this.touch(deletion.entityId);
+    this.forgetThread(deletion.entityId);
+  }
+
+  private forgetThread(id: string): void {
+    this.database.deleteThread(id);
+    forgetCard(this.preferences, id);
+    this.touch(id);
   }
 
   addMessage(message: CardMessage, now: Time): void {

@@ -86,6 +86,7 @@ export class IncomingOperations {
       this.outlived.applyDeletion(operation);
       return true;
     }
+    if (operation.entityType === 'thread') this.writer.starters.release(operation.entityId); // Others have it, too.
     const change = this.outlived.placeChange(operation);
     if (!change) return true;
     const wins = CardsSyncEntityMeta.incomingWins(this.versions.find(change.entityType, change.entityId), change);
@@ -130,7 +131,7 @@ export class IncomingOperations {
     );
     this.database.upsertThread(card);
     this.writer.touch(entityId);
-    if (!card.deletedAt) this.writer.removeStarters(now);
+    if (!card.deletedAt) this.writer.removeStarters();
     addReceivedStickyBackgrounds(this.preferences, payload, card.chatSettings.stickyBackgroundImagePath);
   }
 

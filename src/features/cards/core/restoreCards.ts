@@ -22,6 +22,8 @@ export interface RestoredCards {
   readonly replaces: { readonly preferences: ReadonlyMap<string, PreferenceValue> | null } | null;
   /** When each record was changed last, by `changeKey`. Older backups do not tell. */
   readonly changes?: ReadonlyMap<string, number>;
+  /** The ids of those that the app began with and nobody had touched. */
+  readonly starterIds?: ReadonlySet<string>;
 }
 
 export function changeKey(entityType: CardsSyncEntityType, entityId: string): string {
@@ -41,7 +43,7 @@ export function restoreCards(
   sync: CardsSyncMetaStore,
   writer: CardsWriter,
   preferences: Preferences,
-  { cards, templates, changes, replaces }: RestoredCards,
+  { cards, templates, changes, starterIds, replaces }: RestoredCards,
 ): void {
   const settings = replaces?.preferences;
   const ids = new Set([...cards.keys()].map(({ id }) => id));
@@ -73,6 +75,10 @@ export function restoreCards(
     }
     for (const [card, items] of cards) {
       const updatedAt = latestTime([card.updatedAt, ...items.map(({ createdAt }) => createdAt)]);
+      if (starterIds?.has(card.id) && !replacesOthers) {
+        writer.addStarter({ ...card, updatedAt }, items);
+        continue;
+      }
       database.upsertThread({ ...card, updatedAt });
       writer.touch(card.id);
       mark('thread', card.id, updatedAt.micros);
