@@ -144,7 +144,19 @@ test('notes that were all deleted by mistake come back from a snapshot', async (
   await tap(page, /^Local snapshots/);
   await tap(page, /^Restore snapshots/);
   await page.getByRole('button', { name: '4 notes · 26 items' }).first().tap();
+  await page.addInitScript(() => {
+    const request = navigator.locks.request.bind(navigator.locks);
+    const requestAfterLook = async (...values: [string, LockOptions, LockGrantedCallback<void>]) => {
+      await new Promise((resolve) => addEventListener('seen', resolve));
+      return request(...values);
+    };
+    navigator.locks.request = requestAfterLook as typeof request;
+  });
+  const newPage = page.waitForEvent('domcontentloaded');
   await tap(page, /^Restore Replace.* Settings such as language and appearance are replaced, too/);
+  await newPage;
+  await expect(page.getByText('Restoring backup…')).toBeVisible(); // Not a page without notes.
+  await page.evaluate(() => dispatchEvent(new Event('seen')));
   await expect(page.getByRole('alertdialog')).toContainText('Restored: 4 notes, 26 items, 0 templates.');
   await openTab(page, 'OK');
   await openTab(page, 'Notes'); // Counts although it comes right after the answer.

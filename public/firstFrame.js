@@ -21,7 +21,7 @@ if (storeWorker) {
 }
 
 // Runs before the first paint, so that a dark app never starts white and the bars stand where they will be.
-// `applyTheme`, `keepFirstFrame` and `keepLockScreen` write what is read here. A new user has none of it and sees the welcome's picture.
+// `applyTheme`, `keepFirstFrame`, `keepLockScreen` and `restartRestored` write what is read here. A new user has none of it and sees the welcome's picture.
 try {
   const colors = new CSSStyleSheet();
   colors.replaceSync(localStorage.getItem('first_frame_colors') ?? '');
@@ -36,7 +36,8 @@ try {
   const welcome = location.hash ? '' : '<img class="welcome-picture" src="/assets/images/welcome/notes.webp" alt="">';
   const cards = localStorage.getItem('first_frame_cards') ?? '';
   const place = `${new Date().toDateString()} ${innerWidth}px`; // Other days have other names, other widths other columns.
-  const kept = cards.startsWith(place) ? cards.slice(place.length) : localStorage.getItem('first_frame_outline');
+  const home = cards.startsWith(place) ? cards.slice(place.length) : localStorage.getItem('first_frame_outline');
+  const kept = localStorage.getItem('first_frame_restoring') ?? home;
   outline.innerHTML = kept ?? welcome;
   for (const element of outline.querySelectorAll('[data-style]')) element.style.cssText = element.dataset.style;
   const dots = outline.querySelectorAll('.passcode-dot'); // There with the lock on, and then nothing of the notes.

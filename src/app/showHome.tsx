@@ -56,6 +56,8 @@ export async function showHome(
   ]);
   if (starter.isFirstStart) await attempt(() => settleFirstStart(services, starter));
   const welcome = starter.isWelcomeDue ? await loadPages() : null;
+  const restored = takeRestored();
+  const outcome = restored && (await loadPages()); // First, so that it takes the place of the progress.
   const firstPaint = overview.list.showFirst(store.firstCards);
   if (signal.aborted) return;
   const endWith = (end: () => void) => signal.addEventListener('abort', end);
@@ -69,7 +71,6 @@ export async function showHome(
   if (signal.aborted) return;
 
   const shell = new HomeShellState(overview);
-  const restored = takeRestored();
   if (restored) shell.selectedTab.value = 'settings'; // Where the user was.
   const isScheduleShown = computed(() => shell.selectedTab.value === 'schedule');
   void navigator.push((page) => (
@@ -82,7 +83,7 @@ export async function showHome(
     />
   ));
   void firstPaint.then(() => overview.load());
-  if (restored) void loadPages().then(({ showRestored }) => showRestored(navigator, restored));
+  if (restored) outcome?.showRestored(navigator, restored);
   if (welcome) {
     const isSeen = navigator.push<boolean>((page) => <welcome.WelcomePages page={page} />);
     void isSeen.then((seen) => seen && starter.markWelcomeSeen());
