@@ -32,6 +32,9 @@ export function BackupSummary({ preview, name }: BackupSummaryProps) {
               <span class="backup-summary-line">{cardSummaryLine(card)}</span>
             </li>
           ))}
+          {cardCount > cards.length && (
+            <li class="backup-summary-more">{t.moreOmittedCount(cardCount - cards.length)}</li>
+          )}
         </ul>
       )}
     </div>
