@@ -108,7 +108,7 @@ test('a tab killed during a restore leaves what was there before, or the whole b
   await phone.page.getByLabel('Title').fill('Mine');
   await goBack(phone.page); // Ends writing,
   await goBack(phone.page); // and leaves the note.
-  for (const time of [0, 400]) {
+  for (const time of [0, 100]) {
     await beginImport(phone.page, backup);
     await phone.letWorkersRun(time);
     await phone.killTab();
