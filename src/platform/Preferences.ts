@@ -25,6 +25,8 @@ export interface Preferences {
   has(key: string): boolean;
   /** All entries whose key begins with the prefix; with an empty prefix, everything. */
   entries(prefix: string): ReadonlyMap<string, PreferenceValue>;
+  /** Changes these entries in one step: when the app ends in the middle of it, all or none are stored. */
+  change(changes: PreferenceChanges): void;
   /** Replaces all entries in one step. */
   replaceAll(entries: ReadonlyMap<string, PreferenceValue>): void;
 }

@@ -33,11 +33,6 @@ export class PreferencesTable extends TypedPreferences {
     return new Map(rows.map((row) => [String(row.key), valueOfRow(row)]));
   }
 
-  replaceAll(entries: ReadonlyMap<string, PreferenceValue>): void {
-    const removed = [...this.entries('').keys()].filter((key) => !entries.has(key));
-    this.change(new Map<string, PreferenceValue | null>([...removed.map((key) => [key, null] as const), ...entries]));
-  }
-
   protected read(key: string): PreferenceValue | null {
     const row = this.sql.first('SELECT type, value FROM app_preferences WHERE key = ?', [key]);
     return row && valueOfRow(row);

@@ -31,9 +31,16 @@ export class StoredPreferences extends TypedPreferences {
     return new Map([...this.stored].filter(([key]) => key.startsWith(prefix)));
   }
 
-  replaceAll(entries: ReadonlyMap<string, PreferenceValue>): void {
-    const removed = [...this.stored.keys()].filter((key) => !entries.has(key));
-    this.change(new Map<string, PreferenceValue | null>([...removed.map((key) => [key, null] as const), ...entries]));
+  change(changes: PreferenceChanges): void {
+    this.keep(changes);
+    for (const key of changes.keys()) this.unconfirmed.set(key, (this.unconfirmed.get(key) ?? 0) + 1);
+    void this.store(changes).finally(() => {
+      for (const key of changes.keys()) {
+        const rest = (this.unconfirmed.get(key) ?? 1) - 1;
+        if (rest) this.unconfirmed.set(key, rest);
+        else this.unconfirmed.delete(key);
+      }
+    });
   }
 
   protected read(key: string): PreferenceValue | null {
@@ -44,18 +51,6 @@ export class StoredPreferences extends TypedPreferences {
 
   protected write(key: string, value: PreferenceValue | null): void {
     this.change(new Map([[key, value]]));
-  }
-
-  private change(changes: PreferenceChanges): void {
-    this.keep(changes);
-    for (const key of changes.keys()) this.unconfirmed.set(key, (this.unconfirmed.get(key) ?? 0) + 1);
-    void this.store(changes).finally(() => {
-      for (const key of changes.keys()) {
-        const rest = (this.unconfirmed.get(key) ?? 1) - 1;
-        if (rest) this.unconfirmed.set(key, rest);
-        else this.unconfirmed.delete(key);
-      }
-    });
   }
 
   private keep(changes: PreferenceChanges): void {

@@ -1,4 +1,4 @@
-import type { Preferences, PreferenceValue } from './Preferences';
+import type { PreferenceChanges, Preferences, PreferenceValue } from './Preferences';
 
 /** The typed readers and writers over whatever keeps the entries. */
 export abstract class TypedPreferences implements Preferences {
@@ -6,7 +6,12 @@ export abstract class TypedPreferences implements Preferences {
   /** Null removes the entry. */
   protected abstract write(key: string, value: PreferenceValue | null): void;
   abstract entries(prefix: string): ReadonlyMap<string, PreferenceValue>;
-  abstract replaceAll(entries: ReadonlyMap<string, PreferenceValue>): void;
+  abstract change(changes: PreferenceChanges): void;
+
+  replaceAll(entries: ReadonlyMap<string, PreferenceValue>): void {
+    const removed = [...this.entries('').keys()].filter((key) => !entries.has(key));
+    this.change(new Map<string, PreferenceValue | null>([...removed.map((key) => [key, null] as const), ...entries]));
+  }
 
   getText = (key: string) => this.readAs<string>('text', key);
   getInteger = (key: string) => this.readAs<number>('integer', key);

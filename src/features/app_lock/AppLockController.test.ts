@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { openMemorySql, type Preferences, PreferencesTable, SystemClock } from '#platform';
+import { openMemorySql, type Preferences, PreferencesTable, StoredPreferences, SystemClock } from '#platform';
 import { AppLockController } from './AppLockController';
 
 const passcode = '204681';
@@ -135,6 +135,13 @@ test('without a passcode nothing is locked, and the lock cannot be switched on',
   const lock = start();
   expect([lock.enabled, lock.isLocked.value]).toEqual([false, false]);
   expect(() => lock.setEnabled(true)).toThrow('Passcode must be set');
+});
+
+test('a passcode is stored in one step, so that ending the app in between locks nobody out', async () => {
+  const steps: string[][] = [];
+  preferences = new StoredPreferences(preferences.entries(''), async (changes) => void steps.push([...changes.keys()]));
+  await start().setPasscode('135790');
+  expect(steps).toContainEqual(['app_lock_passcode_salt_v1', 'app_lock_passcode_hash_v1']);
 });
 
 test('a lock that an earlier version stored stays on after an update', async () => {

@@ -89,8 +89,13 @@ export class AppLockController {
     const { preferences } = this.services;
     const salt = generatePasscodeSalt();
     const hash = await hashPasscode(passcode, salt);
-    preferences.setText(saltKey, salt);
-    preferences.setText(hashKey, hash);
+    // In one step: with the salt of one passcode and the hash of another, none would open the app.
+    preferences.change(
+      new Map([
+        [saltKey, { type: 'text', value: salt }],
+        [hashKey, { type: 'text', value: hash }],
+      ]),
+    );
     this.isPasscodeKnown = true;
     this.lockout.clear();
   }
