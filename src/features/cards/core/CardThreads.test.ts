@@ -9,6 +9,7 @@ import { saveStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary
 
 const dayMillis = 24 * 60 * 60 * 1000;
 const hash = (digit: string) => digit.repeat(64);
+const food = { id: 'food', name: 'Food', sortIndex: 0, colorIndex: 0 };
 const titles = (store: CardStore) => store.loadThreads().map((card) => card.title);
 
 test('pinned cards come first in every list and find their column anew', async () => {
@@ -130,6 +131,13 @@ test.each<[string, boolean, (store: CardStore, id: string) => void]>([
   ],
   ['with a message not yet sent', false, (store, id) => store.changeThread(id, { chatSettings: { draftInput: 'M' } })],
   ['with a title', false, (store, id) => store.changeThread(id, { title: 'Trip' })],
+  ['with a group', false, (store, id) => store.changeThread(id, { chatSettings: { todoGroups: [food] } })],
+  ['with an icon', false, (store, id) => store.changeThread(id, { chatSettings: { leadingIconKey: 'home' } })],
+  [
+    'with a background picture',
+    false,
+    (store, id) => store.changeThread(id, { chatSettings: { stickyBackgroundIllustrationKey: 'lemon' } }),
+  ],
   ['that is pinned', false, (store, id) => store.pinThreads([id], true)],
 ])('a new card %s is discarded: %s', async (_, isDiscarded, act) => {
   const left = await openTestCardStore();

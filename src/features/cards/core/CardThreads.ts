@@ -227,6 +227,10 @@ export class CardThreads {
 }
 
 function isUntouched(card: CardThread, title: string): boolean {
+  const { chatSettings: chat, stickySettings } = card;
   const isArranged = card.isArchived || card.isPinned || card.reminderAt !== null || card.kind !== 'normal';
-  return !isArranged && card.title.trim() === title.trim() && !card.chatSettings.draftInput.trim();
+  const hasText = card.title.trim() !== title.trim() || chat.draftInput.trim() || chat.ungroupedName;
+  const hasIcon = chat.leadingIconKey !== 'auto' || stickySettings.iconKey !== 'auto';
+  const hasPicture = chat.stickyBackgroundIllustrationKey || chat.stickyBackgroundImagePath;
+  return !isArranged && !hasText && !hasIcon && !hasPicture && chat.todoGroups.length === 0;
 }

@@ -44,6 +44,36 @@ test.each(Array.from({ length: 17 }, (_, index) => index + 1))(
   },
 );
 
+test('a message that an older version wrote into this database stands where it belongs', async () => {
+  const { store, sql, clock } = await openTestCardStore();
+  const { id: threadId } = store.createThread({});
+  for (const content of ['first', 'second']) {
+    store.addMessage(newCardMessage({ threadId, content }, clock.now()));
+    clock.advance(1000);
+  }
+  sql.exec("UPDATE cards_messages SET created_at_micros = NULL WHERE content = 'second'");
+  const restarted = await openTestCardStore({ sql });
+  const { messages } = restarted.store.loadConversation(threadId, newest);
+  expect(messages.map(({ content }) => content)).toEqual(['first', 'second']);
+});
+
+// Rows of earlier versions get new columns too. These came with their tables; none may join them.
+test.each([
+  [
+    'cards_threads',
+    'title color_value is_pinned sort_index kind is_archived reminder_to_alarm reminder_to_calendar chat_settings_json created_at updated_at',
+  ],
+  [
+    'cards_messages',
+    'author type content created_at sort_index is_completed priority reminder_to_alarm reminder_to_calendar',
+  ],
+  ['cards_templates', 'name items_json'],
+])('every new column of %s has a default', async (table, first) => {
+  const { sql } = await openTestCardStore();
+  const bare = `SELECT name FROM pragma_table_info(?) WHERE "notnull" AND dflt_value IS NULL AND NOT pk`;
+  expect(sql.all(bare, [table]).map(({ name }) => name)).toEqual(first.split(' '));
+});
+
 test('a newer database keeps its version, and opens only while it has all that this version needs', async () => {
   const { sql } = await openTestCardStore();
   sql.exec('PRAGMA user_version = 19; ALTER TABLE cards_threads ADD COLUMN mood TEXT');
@@ -61,6 +91,8 @@ test('a failed upgrade leaves the old version', async () => {
   expect(() => prepareCardsSchema(sql)).toThrow();
   expect(schemaOf(sql)).toEqual(before);
 });
+
+const newest = { anchorId: null, older: 10, newer: 0, hidesCompleted: false };
 
 const emptyTemplate = {
   itemGroupIds: [],
@@ -81,7 +113,8 @@ function becomeVersion(sql: Sql, version: number): void {
       sql.exec(column ? `ALTER TABLE ${table} DROP COLUMN ${column}` : `DROP TABLE ${table}`);
     }
   }
-  sql.exec('DROP INDEX idx_cards_messages_thread_moment; ALTER TABLE cards_messages DROP COLUMN created_at_micros');
+  sql.exec('DROP INDEX idx_cards_messages_thread_moment; DROP INDEX idx_cards_messages_no_moment');
+  sql.exec('ALTER TABLE cards_messages DROP COLUMN created_at_micros');
   sql.exec(`DROP TABLE cards_drafts; PRAGMA user_version = ${version}`);
 }
 

@@ -179,6 +179,7 @@ const indexes = `
   CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_sort ON cards_messages (thread_id, sort_index, created_at);
   DROP INDEX IF EXISTS idx_cards_messages_thread_created;
   CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_moment ON cards_messages (thread_id, created_at_micros, id);
+  CREATE INDEX IF NOT EXISTS idx_cards_messages_no_moment ON cards_messages (thread_id) WHERE created_at_micros IS NULL;
   CREATE INDEX IF NOT EXISTS idx_cards_threads_reminder ON cards_threads (id) WHERE reminder_at IS NOT NULL;
   CREATE INDEX IF NOT EXISTS idx_cards_messages_reminder ON cards_messages (thread_id, id) WHERE reminder_at IS NOT NULL;
   CREATE INDEX IF NOT EXISTS idx_cards_messages_completed ON cards_messages (completed_at)
@@ -214,10 +215,11 @@ export function prepareCardsSchema(sql: Sql): void {
     for (const [table, parts] of Object.entries(tables)) {
       sql.exec(`CREATE TABLE IF NOT EXISTS ${table} (${parts.join(', ')})`);
     }
-    const missing = missingColumns(sql);
-    for (const { table, definition } of missing) sql.exec(`ALTER TABLE ${table} ADD COLUMN ${definition}`);
-    if (missing.some(({ column }) => column === 'created_at_micros')) storeMissingMoments(sql);
+    for (const { table, definition } of missingColumns(sql)) {
+      sql.exec(`ALTER TABLE ${table} ADD COLUMN ${definition}`);
+    }
     sql.exec(indexes);
+    storeMissingMoments(sql); // Also of rows that an older version wrote since the last start.
     if (version !== cardsSchemaVersion) sql.exec(`PRAGMA user_version = ${cardsSchemaVersion}`);
   });
 }
