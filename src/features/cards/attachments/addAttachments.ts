@@ -3,7 +3,15 @@ import { texts } from '#l10n';
 import { showTransientMessage } from '#ui_kit';
 import { attachmentFailureText, type ImportedKind } from './AttachmentFailure';
 import type { AttachmentServices } from './AttachmentServices';
-import { beginArriving, cancelArriving, endArriving, isArriving, keepArriving, sendArriving } from './arrivingItems';
+import {
+  beginArriving,
+  cancelArriving,
+  endArriving,
+  isArrivalWanted,
+  isArriving,
+  keepArriving,
+  sendArriving,
+} from './arrivingItems';
 import { mediaKindOf, plainFileName } from './fileTypes';
 import { importAttachment, type VoiceDetails } from './importAttachment';
 
@@ -49,9 +57,8 @@ export async function addAttachments(
         if (!(await isCardHere())) cancelArriving(message.id);
         if (!isArriving(message.id)) continue;
         const attachment = await importAttachment(services, file, kind, voice);
-        await storeItem(services, { ...sendArriving(message), attachment });
+        await storeWhileWanted(services, message, attachment);
         if (isArriving(message.id)) endArriving(message, attachment);
-        else await services.cards.deleteMessage(message.threadId, message.id);
       } catch (error) {
         console.error('A file was not taken in', error);
         endArriving(message, null);
@@ -62,6 +69,16 @@ export async function addAttachments(
   await keepArriving(target.threadId, addAll());
   if (errors.length > 0) showTransientMessage(failureText(errors, files.length));
   return errors.length === 0;
+}
+
+/** The user may take the item back, and bring it back again, while it is on its way into the store. */
+async function storeWhileWanted(services: AttachmentServices, message: CardMessage, attachment: CardAttachment) {
+  let isStored = false;
+  while (isStored !== isArrivalWanted(message.id)) {
+    if (isStored) await services.cards.deleteMessage(message.threadId, message.id);
+    else await storeItem(services, { ...sendArriving(message), attachment });
+    isStored = !isStored;
+  }
 }
 
 async function storeItem({ cards, files }: AttachmentServices, message: CardMessage): Promise<void> {

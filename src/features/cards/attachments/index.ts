@@ -8,7 +8,15 @@ export { AttachmentTransferBadge } from './AttachmentTransferBadge';
 export { AttachmentView } from './AttachmentView';
 export type { AttachmentViewServices } from './AttachmentViewServices';
 export { type AttachmentTarget, addAttachments } from './addAttachments';
-export { allArrived, arrived, arrivingItems, cancelArriving, changeArriving, followArriving } from './arrivingItems';
+export {
+  allArrived,
+  arrived,
+  arrivingItems,
+  cancelArriving,
+  changeArriving,
+  followArriving,
+  takeArrivingBack,
+} from './arrivingItems';
 export type { CameraServices } from './CameraCapturePage';
 export { showLocationSheet } from './CardLocationSheet';
 export { captureAttachment } from './captureAttachment';

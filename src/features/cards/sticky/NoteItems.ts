@@ -1,5 +1,5 @@
 import { batch, type Signal, signal } from '@preact/signals';
-import { arrivingItems, changeArriving } from '#features/cards/attachments';
+import { arrivingItems, changeArriving, takeArrivingBack } from '#features/cards/attachments';
 import { type CardMessage, type CardsChange, type CardsRepository, TypedText } from '#features/cards/core';
 import { isBlankEntry } from './isBlankEntry';
 import { moveBetweenNotes } from './moveBetweenNotes';
@@ -133,9 +133,9 @@ export class NoteItems {
     this.storeWritten();
     const isStored = ({ id }: { readonly id: string }) => !this.waitingIds.has(id);
     const edit = {
-      added: added.filter(isStored),
+      added: added.filter((item) => isStored(item) && !takeArrivingBack(item.id, false)),
       changed: changed.filter((item) => isStored(item) && !changeArriving(item.id, item.patch)),
-      deletedIds: deletedIds.filter((id) => !this.waitingIds.delete(id)),
+      deletedIds: deletedIds.filter((id) => !this.waitingIds.delete(id) && !takeArrivingBack(id, true)),
     };
     if (Object.values(edit).some(({ length }) => length > 0)) await this.cards.editMessages(this.threadId, edit);
   }

@@ -1,5 +1,4 @@
 import { effect, type ReadonlySignal, signal, untracked } from '@preact/signals';
-import { cancelArriving } from '#features/cards/attachments';
 import {
   type CardMessage,
   type CardMessagePatch,
@@ -136,7 +135,7 @@ export class StickyNoteState {
 
   async deleteItem(id: string, focusesNeighbour = false): Promise<void> {
     const message = this.items.find(id);
-    if (!message || cancelArriving(id)) return;
+    if (!message) return;
     if (focusesNeighbour) this.editing.focus(this.neighbourOf(id) ?? titleEditorId);
     await this.change({ removed: [message] });
   }
@@ -201,8 +200,7 @@ export class StickyNoteState {
 
   private async apply({ title, ...change }: NoteChange): Promise<boolean> {
     if (title) await this.card.change({ title: title.after });
-    const removed = change.removed?.filter(({ id }) => !cancelArriving(id)) ?? [];
-    return this.items.apply({ ...change, removed });
+    return this.items.apply(change);
   }
 
   private takeStep(step: () => NoteChange | null): void {

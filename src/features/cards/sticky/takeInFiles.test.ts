@@ -33,7 +33,7 @@ const pick = (...names: string[]) =>
 const shown = () => note.items.messages().map(({ content }) => content);
 const stored = async () => (await cards.loadMessages(thread.id)).map(({ content }) => content);
 
-test('files that were picked together go and come back in one step; those still coming then never arrive', async () => {
+test('files that were picked together go and come back in one step', async () => {
   await pick('a.txt', 'b.txt');
   const whole = await cards.loadMessages(thread.id);
   note.undo();
@@ -41,12 +41,27 @@ test('files that were picked together go and come back in one step; those still 
   note.redo();
   expect(shown()).toEqual(['Bread', 'a.txt', 'b.txt']);
   await expect.poll(() => cards.loadMessages(thread.id)).toEqual(whole);
+});
 
-  const picked = pick('c.txt');
+test('files that are taken back while they come in are there again with the next step', async () => {
+  const whole = ['Bread', 'a.txt', 'b.txt', 'c.txt'];
+  const picked = pick('a.txt', 'b.txt', 'c.txt');
+  note.undo();
+  note.redo();
+  await note.deleteItem(note.items.messages().at(-1)?.id ?? '');
+  expect(shown()).toEqual(whole.slice(0, 3));
+  note.undo();
+  expect(shown()).toEqual(whole);
   note.undo();
   await picked;
-  expect([shown(), await stored()]).toEqual(Array(2).fill(['Bread', 'a.txt', 'b.txt']));
-  expect(note.history.canRedo.value).toBe(false);
+  expect([shown(), await stored()]).toEqual(Array(2).fill(['Bread']));
+
+  note.redo();
+  await expect.poll(stored).toEqual(whole);
+  expect(shown()).toEqual(whole);
+  for (const { attachment } of await cards.loadMessages(thread.id)) {
+    if (attachment?.type === 'file') expect(files.has(attachment.blobHash ?? '')).toBe(true);
+  }
 });
 
 test('a file can be moved while it is being taken in, also to another note', async () => {
