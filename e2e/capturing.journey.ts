@@ -65,6 +65,13 @@ test.describe('with camera and microphone', () => {
     await expect(sticker, 'it has no frame').toHaveAttribute('data-clear', 'true');
     const size = await sticker.evaluate((image: HTMLImageElement) => image.naturalWidth / image.naturalHeight);
     expect(size, 'the photo is wider').toBeLessThan(1.15);
+
+    const finger = await Finger.on(page);
+    await finger.hold(sticker);
+    await finger.lift();
+    const download = page.waitForEvent('download');
+    await page.getByRole('button', { name: 'Save' }).tap();
+    expect((await download).suggestedFilename()).toMatch(/\.png$/);
   });
 
   test('a voice note goes into a conversation as what was recorded', async ({ phone: { page } }) => {

@@ -1,7 +1,7 @@
 import { type CardAttachment, normalizeBlobHash } from '#features/cards/core';
 import type { Clock, FileStore } from '#platform';
 import { arrived } from './arrivingItems';
-import { endingOfType, plainFileName } from './fileTypes';
+import { endingOfType, imageTypeOf, plainFileName } from './fileTypes';
 
 /** Those that are a file of the user. */
 export type FiledAttachment = Exclude<CardAttachment, { type: 'location' | 'link' }>;
@@ -19,14 +19,17 @@ export async function attachmentFile(services: FileServices, attachment: FiledAt
   const hash = stored && normalizeBlobHash(stored.blobHash);
   const content = hash && (await services.files.read(hash));
   if (!content) return null;
-  return new File([content], exportName(services.clock, stored), { type: stored.mimeType ?? '' });
+  // Earlier versions did not recognise some pictures.
+  const isUnknown = stored.type === 'image' && endingOfType(stored.mimeType) === '';
+  const type = isUnknown ? await imageTypeOf(content) : (stored.mimeType ?? '');
+  return new File([content], exportName(services.clock, stored, type), { type });
 }
 
-function exportName(clock: Clock, attachment: FiledAttachment): string {
+function exportName(clock: Clock, attachment: FiledAttachment, type: string): string {
   if (attachment.type === 'file') {
-    const name = plainFileName(attachment.fileName ?? '').replace(/^\.+/, '');
-    return name || `file${endingOfType(attachment.mimeType)}`;
+    const name = plainFileName(attachment.fileName ?? '');
+    return /[^.]/.test(name) ? name : `file${endingOfType(type)}`;
   }
   const millis = Math.floor(clock.nowMicros() / 1000);
-  return `${nameStarts[attachment.type]}${millis}${endingOfType(attachment.mimeType)}`;
+  return `${nameStarts[attachment.type]}${millis}${endingOfType(type)}`;
 }

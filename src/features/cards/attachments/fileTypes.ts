@@ -18,7 +18,23 @@ const videoTypes: Readonly<Record<string, string>> = {
   mkv: 'video/x-matroska',
   avi: 'video/x-msvideo',
   '3gp': 'video/3gpp',
+  mpg: 'video/mpeg',
+  mts: 'video/mp2t',
+  wmv: 'video/x-ms-wmv',
 };
+
+/** Browsers name one kind of video in several ways. */
+const videoEndings: readonly (readonly [RegExp, string])[] = [
+  [/mp4/, '.mp4'],
+  [/quicktime|mov/, '.mov'],
+  [/webm/, '.webm'],
+  [/matroska|mkv/, '.mkv'],
+  [/msvideo|avi/, '.avi'],
+  [/3gpp/, '.3gp'],
+  [/mpeg/, '.mpg'],
+  [/mp2t/, '.mts'],
+  [/ms-wmv/, '.wmv'],
+];
 
 const soundTypes: Readonly<Record<string, string>> = {
   m4a: 'audio/mp4',
@@ -51,9 +67,10 @@ export function mediaKindOf({ type, name }: File): 'image' | 'video' | 'file' {
 
 /** What the picture is by its first bytes, whatever its name says. */
 export async function imageTypeOf(file: Blob, name = ''): Promise<string> {
+  // Browsers read "latin1" as windows-1252, which has other characters from 0x80 to 0x9f.
   const head = new TextDecoder('latin1').decode(await file.slice(0, 16).arrayBuffer());
   if (head.startsWith('\xff\xd8')) return 'image/jpeg';
-  if (head.startsWith('\x89PNG')) return 'image/png';
+  if (head.slice(1, 4) === 'PNG') return 'image/png';
   if (head.startsWith('GIF8')) return 'image/gif';
   if (/^RIFF.{4}WEBP/s.test(head)) return 'image/webp';
   if (/^.{4}ftypavi[fs]/s.test(head)) return 'image/avif';
@@ -78,7 +95,8 @@ export function plainFileName(name: string): string {
 /** With its dot; empty when the type does not say. */
 export function endingOfType(type: string | null): string {
   const wanted = withoutParameters(type ?? '').toLowerCase();
-  const types = [imageTypes, videoTypes, soundTypes, documentTypes].flatMap((group) => Object.entries(group));
+  if (wanted.startsWith('video/')) return videoEndings.find(([kind]) => kind.test(wanted))?.[1] ?? '.mp4';
+  const types = [imageTypes, soundTypes, documentTypes].flatMap((group) => Object.entries(group));
   const [ending] = types.find(([, known]) => known === wanted) ?? [];
   return ending ? `.${ending}` : '';
 }

@@ -6,6 +6,7 @@ const pageMillis = 10_000;
 const iconMillis = 3000;
 const mostOfPage = 512 * 1024;
 const largestIcon = 256 * 1024;
+const longestTitle = /^.{1,300}/su;
 
 interface LinkedPage {
   readonly title: string;
@@ -54,7 +55,8 @@ function extractPageTitle(page: Document): string | null {
     page.querySelector('meta[name="twitter:title"]')?.getAttribute('content'),
     page.querySelector('title')?.textContent,
   ];
-  return candidates.map((text) => text?.trim()).find(Boolean) ?? null;
+  const title = candidates.map((text) => text?.trim()).find(Boolean);
+  return title?.match(longestTitle)?.[0] ?? null;
 }
 
 function findIconUrl(page: Document, pageUrl: string): string | null {
