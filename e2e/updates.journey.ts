@@ -27,6 +27,22 @@ test('a new version is recommended once, and whenever the user asks', async ({ p
   await expect(page.getByText("You're on the latest version.")).toBeVisible();
 });
 
+test('the news of a new version waits for the end of what is being written', async ({ phone }) => {
+  const { page } = phone;
+  (await FakeWeb.start(phone.context)).pages.set(announcement, announce('9.0', '0.1'));
+  const asked = page.waitForEvent('requestfinished', (request) => {
+    return decodeURIComponent(request.headers()['relay-request'] ?? '').includes(announcement);
+  });
+  await page.reload();
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await asked;
+  const text = 'buy milk and bread and call the dentist';
+  await page.keyboard.type(text, { delay: 30 });
+  await expect(page.getByRole('textbox', { name: 'Task' })).toHaveValue(text);
+  await page.getByRole('button', { name: 'Back', exact: true }).tap();
+  await expect(page.getByRole('alertdialog', { name: 'Update available' })).toBeVisible();
+});
+
 test('a version that is no longer supported can only be updated', async ({ phone }) => {
   const { page } = phone;
   (await FakeWeb.start(phone.context)).pages.set(announcement, announce('9.0', '9.0'));

@@ -4,6 +4,7 @@ import { removeLeftovers, runDueBackups } from '#features/cards/backup';
 import { removeUnnamedFiles } from '#features/cards/core';
 import { presentUpdateDecision } from '#features/settings';
 import { formatTime, WebKeptRecordings, WebLifecycle } from '#platform';
+import { untilWritingEnds } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
 import { showSyncUpgradeNotice } from './showSyncUpgradeNotice';
 import { withSettingsServices } from './withSettingsServices';
@@ -50,6 +51,7 @@ async function checkForUpdate(services: ServiceLocator, launches: LaunchActionBr
   const decision = await all.updates.checkAtLaunch();
   if (decision?.action === 'force') launches.end();
   await services.appLock.pass(); // Nothing is shown before the lock is open.
+  if (decision?.action === 'recommend') await untilWritingEnds();
   if (decision) await presentUpdateDecision(all, decision);
   if (decision?.action !== 'force') await showSyncUpgradeNotice(services);
 }

@@ -71,6 +71,7 @@ export { ToolButton } from './ToolButton';
 export { textScale } from './textScale';
 export { textSegments } from './textSegments';
 export { Unfolding } from './Unfolding';
+export { untilWritingEnds } from './untilWritingEnds';
 export { usePressAndHold } from './usePressAndHold';
 export { Wheel } from './Wheel';
 export { WheelGroup } from './WheelGroup';
