@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { addDays, daysBetween, isSameDay, startOfDay } from './calendarDays';
+import { addDays, daysBetween, isSameDay, startOfDay, startOfNextDay } from './calendarDays';
 import type { Time } from './Time';
 import { formatTime, parseTime } from './timeText';
 
@@ -28,4 +28,11 @@ test.each([
 test('a day later is the same time of day, also when the clock changes', () => {
   expect(formatTime(addDays(at('2024-03-30T12:00:00.000007'), 1))).toBe('2024-03-31T12:00:00.000007');
   expect(formatTime(startOfDay(at('2024-03-31T12:00')))).toBe('2024-03-31T00:00:00.000');
+});
+
+test('the next day begins at its own hour, also where this one began without a midnight', () => {
+  process.env.TZ = 'America/Santiago'; // On 2026-09-06, clocks went from 23:59 to 1:00.
+  expect(formatTime(startOfDay(at('2026-09-06T12:00')))).toBe('2026-09-06T01:00:00.000');
+  expect(formatTime(startOfNextDay(at('2026-09-06T12:00')))).toBe('2026-09-07T00:00:00.000');
+  expect(formatTime(startOfNextDay(at('2026-09-05T12:00')))).toBe('2026-09-06T01:00:00.000');
 });

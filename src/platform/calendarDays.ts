@@ -8,6 +8,11 @@ export function startOfDay(time: Time): Time {
   return Time.fromDate(date);
 }
 
+/** Where clocks skip midnight, a day begins later than others; the one after it does not. */
+export function startOfNextDay(time: Time): Time {
+  return startOfDay(addDays(time, 1));
+}
+
 /** The same time of day, some days later or earlier. */
 export function addDays(time: Time, days: number): Time {
   const date = Time.toDate(time);

@@ -1,6 +1,6 @@
 import { type CardStore, TodoRules } from '#features/cards/core';
 import type { ReminderStore } from '#features/cards/reminders/store';
-import { type Clock, formatTime, type Preferences, type Sql, Time } from '#platform';
+import { type Clock, formatTime, type Preferences, type Sql, startOfDay, Time } from '#platform';
 import { cardDocuments } from './cardDocuments';
 import { priorityLabelsDocument } from './priorityLabelsDocument';
 import { reminderDocuments, type UntitledNames } from './reminderDocuments';
@@ -34,8 +34,9 @@ export class WidgetFeed {
     const now = this.now();
     const millis = Time.toDate(now).getTime();
     const schedule = this.reminders.loadSchedule(millis, millis + monthMillis);
+    const passed = this.reminders.loadSchedule(Time.toDate(startOfDay(now)).getTime(), millis);
     const colorOf = (cardId: string) => this.cards.loadThread(cardId)?.colorValue ?? 0;
-    return this.encode(reminderDocuments(schedule, now, untitled, colorOf));
+    return this.encode(reminderDocuments(schedule, passed, now, untitled, colorOf));
   }
 
   readTodos(): WidgetDocuments {

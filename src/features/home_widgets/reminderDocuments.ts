@@ -1,6 +1,6 @@
 import type { StoredReminder } from '#features/cards/core';
 import type { StoredSchedule } from '#features/cards/reminders/store';
-import { addDays, daysBetween, formatTime, startOfDay, Time } from '#platform';
+import { daysBetween, formatTime, startOfDay, startOfNextDay, Time } from '#platform';
 import { utcText } from './utcText';
 
 /** What stands for a title that the user left empty. */
@@ -18,9 +18,10 @@ const occurrenceCount = 50;
 const todayCount = 30;
 const weekLength = 5;
 
-/** The schedule begins now. */
+/** The schedule begins now; `passed` is what the day has had before. */
 export function reminderDocuments(
   schedule: StoredSchedule,
+  passed: StoredSchedule,
   now: Time,
   untitled: UntitledNames,
   colorOf: (cardId: string) => number,
@@ -42,12 +43,13 @@ export function reminderDocuments(
     };
   };
   const countdown = coming.filter(({ at }) => at > nowMillis).slice(0, 6);
-  const due = todosOfToday(schedule, coming, now);
+  const wholeDay = comingReminders(passed).filter(({ reminder }) => isForWholeDay(reminder));
+  const due = todosOfToday(schedule, [...wholeDay, ...coming], now);
   return {
     today_todos: {
       items: due.shown.map((todo) => {
         const { at, messageId: id, threadId, threadTitle, threadColor, title, priority } = describe(todo);
-        const isOverdue = todo.at < nowMillis;
+        const isOverdue = todo.at < nowMillis && !isForWholeDay(todo.reminder);
         return { id, threadId, threadTitle, threadColor, title, reminderAt: at, priority, isOverdue };
       }),
       totalCount: due.count,
@@ -72,6 +74,11 @@ export function reminderDocuments(
   };
 }
 
+/** Its time is only when the day begins, or when the phone rings for it. */
+function isForWholeDay({ reminderToCalendar, recurrenceRule }: StoredReminder): boolean {
+  return reminderToCalendar && recurrenceRule?.isAllDay === true;
+}
+
 function comingReminders({ things, times, places }: StoredSchedule): readonly Occurrence[] {
   const coming: Occurrence[] = [];
   for (const [index, at] of times.entries()) {
@@ -86,7 +93,7 @@ function comingReminders({ things, times, places }: StoredSchedule): readonly Oc
 
 /** Those overdue come first. Where they are too many, the oldest of them give way to what is still to be done today. */
 function todosOfToday(schedule: StoredSchedule, coming: readonly Occurrence[], now: Time) {
-  const midnight = Time.toDate(addDays(startOfDay(now), 1)).getTime();
+  const midnight = Time.toDate(startOfNextDay(now)).getTime();
   const overdue = schedule.overdue.filter(({ reminder }) => !reminder.isCardArchived);
   const known = new Set(overdue.map(({ reminder }) => `${reminder.cardId}|${reminder.item?.id}`));
   const later = coming.filter(({ reminder: { cardId, item }, at }) => {

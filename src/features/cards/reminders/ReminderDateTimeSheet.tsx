@@ -121,8 +121,9 @@ export function ReminderDateTimeSheet({
         </div>
         <footer class="reminder-sheet-footer">
           <p class="reminder-sheet-error" role="alert">
-            {!state.canSave.value && t.chooseAppReminderOrCalendarSync}
-            {state.isTooEarly.value && t.reminderTimeMustBeLaterThanNow}
+            {!state.canSave.value
+              ? t.chooseAppReminderOrCalendarSync
+              : state.isTooEarly.value && t.reminderTimeMustBeLaterThanNow}
           </p>
           <Button label={t.commonSave} isDisabled={!state.canSave.value} onPress={save} />
         </footer>

@@ -1,7 +1,7 @@
 import { effect, type ReadonlySignal, signal } from '@preact/signals';
 import type { CardsChangeNotifier } from '#features/cards/core';
 import type { OverdueTodo, ReminderStore, StoredSchedule } from '#features/cards/reminders/store';
-import { addDays, type Clock, callAt, errorText, type Remote, startOfDay, Time } from '#platform';
+import { addDays, type Clock, callAt, errorText, type Remote, startOfDay, startOfNextDay, Time } from '#platform';
 import { showTransientMessage } from '#ui_kit';
 import type { ScheduleEntry } from './ScheduleEntry';
 
@@ -50,7 +50,8 @@ export class ScheduleDays {
   on(day: Time): readonly ScheduleEntry[] {
     const schedule = this.schedule.value;
     const start = startOfDay(day);
-    const entries = this.days.get(start.micros) ?? (schedule ? entriesBetween(schedule, start, addDays(start, 1)) : []);
+    const entries =
+      this.days.get(start.micros) ?? (schedule ? entriesBetween(schedule, start, startOfNextDay(day)) : []);
     this.days.set(start.micros, entries);
     return entries;
   }
@@ -115,7 +116,7 @@ export class ScheduleDays {
 
   private waitForNext(nextAt: number | null): void {
     this.cancelTimer();
-    const midnight = millisOf(addDays(startOfDay(this.now.peek()), 1));
+    const midnight = millisOf(startOfNextDay(this.now.peek()));
     const next = Math.min(midnight, (nextAt ?? midnight) + afterReminderMillis);
     this.cancelTimer = callAt(next, () => {
       this.isStale.value = true;

@@ -2,8 +2,10 @@ import type { StoredReminder } from '#features/cards/core';
 import type { Preferences } from '#platform';
 import { findOverdueTodos, type OverdueTodo, overdueTodoKey } from './findOverdueTodos';
 import type { ReminderLists } from './ReminderLists';
+import type { MomentHere } from './zoneChange';
 
 const ignoredKey = 'cards_schedule_ignored_overdue_todo_reminder_keys_v1';
+const timeInKey = /\d+$/;
 
 /** The overdue todos, less those times that the user skipped or, with a repeating todo, ticked. */
 export class OverdueList {
@@ -19,7 +21,8 @@ export class OverdueList {
     if (ignored.size === 0) return;
     const passed = findOverdueTodos(reminders, (each) => lists.changedOccurrencesOf(each), new Set(), now);
     const latest = new Set(passed.map(overdueTodoKey));
-    const kept = [...ignored].filter((key) => latest.has(key));
+    // After a journey to the west, it may be still to come.
+    const kept = [...ignored].filter((key) => latest.has(key) || timeOf(key) > now);
     if (kept.length < ignored.size) this.preferences.setTextList(ignoredKey, kept);
   }
 
@@ -30,7 +33,17 @@ export class OverdueList {
     this.preferences.setTextList(ignoredKey, [...keys].sort());
   }
 
+  /** After a journey: todos keep their times by the clock on the wall. */
+  moveIgnored(momentHere: MomentHere): void {
+    const moved = [...this.ignored()].map((key) => key.replace(timeInKey, `${momentHere(timeOf(key))}`));
+    if (moved.length > 0) this.preferences.setTextList(ignoredKey, moved);
+  }
+
   private ignored(): Set<string> {
     return new Set(this.preferences.getTextList(ignoredKey));
   }
+}
+
+function timeOf(key: string): number {
+  return Number(timeInKey.exec(key)?.[0]);
 }

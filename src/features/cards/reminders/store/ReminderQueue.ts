@@ -7,6 +7,7 @@ import { ReminderLists } from './ReminderLists';
 import { keyOfStored } from './ReminderTarget';
 import { isRepeating } from './reminderOccurrences';
 import { plannedTimes, ringTimes } from './ringTimes';
+import { takeZoneChange } from './zoneChange';
 
 const lastRoundKey = 'cards_reminder_last_round_v1';
 
@@ -58,7 +59,12 @@ export class ReminderQueue {
     const since = this.isFirstRound ? (this.preferences.getInteger(lastRoundKey) ?? now) : now;
     this.isFirstRound = false;
     this.preferences.setInteger(lastRoundKey, now);
-    leaveOutRepeatedHours(this.preferences, lists, reminders.keys(), now);
+    const overdueList = new OverdueList(this.preferences);
+    const momentHere = takeZoneChange(this.preferences);
+    if (momentHere) {
+      leaveOutRepeatedHours(lists, reminders.keys(), now, momentHere);
+      overdueList.moveIgnored(momentHere);
+    }
     const coming: DueReminder[] = [];
     const passed: DueReminder[] = [];
     let nextAt = Number.POSITIVE_INFINITY;
@@ -80,7 +86,6 @@ export class ReminderQueue {
       recordHistory(lists, key, reminder, planned, now);
       nextAt = Math.min(nextAt, next[0]?.at ?? nextAt, planned.find((at) => at > now) ?? nextAt);
     }
-    const overdueList = new OverdueList(this.preferences);
     overdueList.forgetEarlier(reminders.values(), lists, now);
     const overdue = overdueList.find(reminders.values(), lists, now);
     return {

@@ -18,6 +18,27 @@ interface Case {
   readonly ignored?: string;
 }
 
+const todoAt = (time: string, item?: object): StoredReminder => ({
+  ...CardReminder.none,
+  reminderAt: at(time),
+  cardId: 'c',
+  cardTitle: 'Home',
+  isCardArchived: false,
+  item: { id: 'i', type: 'todo', content: 'Milk', isCompleted: false, priority: 'none', ...item },
+});
+
+test('of the same time the most urgent comes first', () => {
+  const todos = [
+    todoAt('2026-03-05T08:00', { priority: 'medium' }),
+    todoAt('2026-03-05T08:00'),
+    todoAt('2026-03-05T08:00', { priority: 'high' }),
+    todoAt('2026-03-05T09:00', { priority: 'low' }),
+  ];
+  const unchanged = () => ({ skipped: new Set<number>(), snoozed: [] });
+  const overdue = findOverdueTodos(todos, unchanged, new Set(), new Date(now).getTime());
+  expect(overdue.map(({ reminder }) => reminder.item?.priority)).toEqual(['low', 'high', 'medium', 'none']);
+});
+
 test.each<[string, Case, string | null]>([
   ['a single one that has passed', {}, '2026-03-05T09:00'],
   ['a single one to come', { time: '2026-03-05T13:00' }, null],
@@ -54,15 +75,7 @@ test.each<[string, Case, string | null]>([
     '2026-03-05T11:00',
   ],
 ])('%s', (_, { time = '2026-03-05T09:00', reminder, item, skipped, snoozed, ignored }, expected) => {
-  const todo: StoredReminder = {
-    ...CardReminder.none,
-    reminderAt: at(time),
-    cardId: 'c',
-    cardTitle: 'Home',
-    isCardArchived: false,
-    item: { id: 'i', type: 'todo', content: 'Milk', isCompleted: false, priority: 'none', ...item },
-    ...reminder,
-  };
+  const todo = { ...todoAt(time, item), ...reminder };
   const millis = (text: string | undefined) => (text ? [new Date(text).getTime()] : []);
   const changed = { skipped: new Set(millis(skipped)), snoozed: millis(snoozed) };
   const ignoredKeys = new Set(millis(ignored).map((moment) => `c:i:${moment}`));

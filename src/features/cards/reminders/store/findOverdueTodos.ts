@@ -1,4 +1,4 @@
-import type { StoredReminder } from '#features/cards/core';
+import { prioritiesFromHighest, type StoredReminder } from '#features/cards/core';
 import { isRepeating, latestOccurrence } from './reminderOccurrences';
 import type { ChangedOccurrences } from './ringTimes';
 
@@ -9,7 +9,7 @@ export interface OverdueTodo {
 }
 
 /**
- * The open todos whose time has passed, the latest first. Of a repeating one only its latest time counts: once the user
+ * The open todos whose time has passed, the latest first, and of the same time the most urgent. Of a repeating one only its latest time counts: once the user
  * skipped it or put it off, the todo is not overdue.
  */
 export function findOverdueTodos(
@@ -25,7 +25,11 @@ export function findOverdueTodos(
     const at = latestTime(reminder, changedOccurrencesOf, now);
     if (at !== null && !ignoredKeys.has(overdueTodoKey({ reminder, at }))) overdue.push({ reminder, at });
   }
-  return overdue.sort((a, b) => b.at - a.at);
+  return overdue.sort((a, b) => b.at - a.at || urgencyOf(a) - urgencyOf(b));
+}
+
+function urgencyOf({ reminder }: OverdueTodo): number {
+  return prioritiesFromHighest.indexOf(reminder.item?.priority ?? 'none');
 }
 
 /** Under this name the user's choice to ignore it is stored. */
