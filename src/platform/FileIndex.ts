@@ -1,3 +1,5 @@
+import { writeFile } from './writeFile';
+
 const fileName = 'index.json';
 /** An empty file for each new one, by its name and size, until the index is stored. */
 const newFilesName = 'new';
@@ -67,8 +69,7 @@ export class FileIndex {
   private async write(): Promise<void> {
     const stored = await namesIn(this.newFiles);
     const text = JSON.stringify(Object.fromEntries(this.sizes));
-    const file = await this.home.getFileHandle(fileName, { create: true });
-    await new Blob([text]).stream().pipeTo(await file.createWritable());
+    await writeFile(this.home, fileName, new Blob([text]));
     for (const name of stored) await this.newFiles.removeEntry(name);
   }
 }

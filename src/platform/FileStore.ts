@@ -15,7 +15,7 @@ export interface FileStore {
   /** Those that nobody has added, read or asked for since the start. */
   listUntouched(): readonly string[];
   /** Fails with a `DataError`, and keeps nothing, when the content does not have the expected hash. */
-  add(content: Blob | ReadableStream<Uint8Array>, expectedHash?: string): Promise<StoredFile>;
+  add(content: Blob, expectedHash?: string): Promise<StoredFile>;
   remove(hash: string): Promise<void>;
   /** Finds out again which files are here. Run some time after the start, it mends what a crash left. */
   reconcile(): Promise<void>;

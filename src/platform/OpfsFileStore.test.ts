@@ -25,14 +25,8 @@ async function filesIn(folder: FileSystemDirectoryHandle, path = ''): Promise<st
 
 test('a file lies under its digest, once, and is found again after a restart', async () => {
   const store = await OpfsFileStore.open(root);
-  const stream = new ReadableStream({
-    start(controller) {
-      for (const piece of ['he', 'l', 'lo']) controller.enqueue(new TextEncoder().encode(piece));
-      controller.close();
-    },
-  });
   expect(await store.add(hello())).toEqual({ hash: helloHash, size: 5 });
-  expect(await store.add(stream, helloHash)).toEqual({ hash: helloHash, size: 5 });
+  expect(await store.add(hello(), helloHash)).toEqual({ hash: helloHash, size: 5 });
   expect(await filesIn(root)).toEqual([`cards/blobs/sha256/2c/f2/${helloHash}`]);
 
   const reopened = await OpfsFileStore.open(root);
@@ -43,18 +37,15 @@ test('a file lies under its digest, once, and is found again after a restart', a
   expect(await filesIn(root)).toEqual([]);
 });
 
-test('content with another digest or a broken transfer leaves nothing', async () => {
+test('content with another digest or a broken source leaves nothing', async () => {
   const store = await OpfsFileStore.open(root);
   const expected = 'a'.repeat(64);
   await expect(store.add(hello(), expected)).rejects.toThrow(
     `Attachment blob hash mismatch: expected ${expected}, got ${helloHash}`,
   );
-  const broken = new ReadableStream({
-    pull(controller) {
-      controller.error(new Error('Connection lost'));
-    },
-  });
-  await expect(store.add(broken)).rejects.toThrow('Connection lost');
+  const broken = hello();
+  broken.stream = () => new ReadableStream({ pull: (stream) => stream.error(new Error('The photo is gone')) });
+  await expect(store.add(broken)).rejects.toThrow('The photo is gone');
   expect([await filesIn(root), store.has(helloHash)]).toEqual([[], false]);
 });
 

@@ -1,9 +1,8 @@
 import { type Signal, signal } from '@preact/signals';
 import { FileIndex } from './FileIndex';
 import type { FileStore, StoredFile } from './FileStore';
-
-/** Not yet in the type library, but in all current browsers. */
-type MovableFile = FileSystemFileHandle & { move(folder: FileSystemDirectoryHandle, name: string): Promise<void> };
+import { moveFile } from './moveFile';
+import { writeFile } from './writeFile';
 
 interface SharedUrl {
   readonly url: Promise<string | null>;
@@ -74,11 +73,10 @@ export class OpfsFileStore implements FileStore {
     }
   }
 
-  async add(content: Blob | ReadableStream<Uint8Array>, expectedHash?: string): Promise<StoredFile> {
+  async add(content: Blob, expectedHash?: string): Promise<StoredFile> {
     const name = crypto.randomUUID();
     try {
-      const file = (await this.incoming.getFileHandle(name, { create: true })) as MovableFile;
-      const stored = await write(file, content);
+      const stored = await writeFile(this.incoming, name, content);
       const { hash, size } = stored;
       if (expectedHash !== undefined && hash !== expectedHash)
         throw new DOMException(`Attachment blob hash mismatch: expected ${expectedHash}, got ${hash}`, 'DataError');
@@ -88,7 +86,8 @@ export class OpfsFileStore implements FileStore {
       if (present?.size === size) {
         await this.incoming.removeEntry(name);
       } else {
-        await file.move(await this.folderOf(hash, { create: true }), hash);
+        const folder = await this.folderOf(hash, { create: true });
+        await moveFile(await this.incoming.getFileHandle(name), folder, hash);
         await this.index.add(hash, size);
       }
       const arrival = this.arrivals.get(hash);
@@ -150,25 +149,6 @@ export class OpfsFileStore implements FileStore {
   private async folderOf(hash: string, options?: FileSystemGetDirectoryOptions): Promise<FileSystemDirectoryHandle> {
     const first = await this.files.getDirectoryHandle(hash.slice(0, 2), options);
     return first.getDirectoryHandle(hash.slice(2, 4), options);
-  }
-}
-
-/** A file of the device goes through a worker, so that the page stays free. */
-async function write(file: FileSystemFileHandle, content: Blob | ReadableStream<Uint8Array>): Promise<StoredFile> {
-  if (content instanceof Blob && 'Worker' in globalThis) {
-    const { writeInWorker } = await import('./writeInWorker');
-    return writeInWorker(file, content);
-  }
-  const { hashWhileReading } = await import('./hashWhileReading'); // Nothing is stored before the first screen.
-  const target = (await file.createWritable()).getWriter();
-  try {
-    const source = content instanceof Blob ? content.stream() : content;
-    const stored = await hashWhileReading(source, (piece) => target.write(piece as Uint8Array<ArrayBuffer>));
-    await target.close();
-    return stored;
-  } catch (error) {
-    await target.abort().catch(() => {});
-    throw error;
   }
 }
 

@@ -1,5 +1,6 @@
 import type { FontFiles } from './FontFiles';
 import { type DownloadProgress, fetchFontFile } from './fetchFontFile';
+import { writeFile } from './writeFile';
 
 /** Font files in a folder of the browser's own file system. */
 export class WebFontFiles implements FontFiles {
@@ -15,8 +16,7 @@ export class WebFontFiles implements FontFiles {
   }
 
   async add(name: string, content: Blob): Promise<void> {
-    const file = await (await this.folder()).getFileHandle(name, { create: true });
-    await content.stream().pipeTo(await file.createWritable());
+    await writeFile(await this.folder(), name, content);
   }
 
   async use(name: string, family: string): Promise<number | null> {

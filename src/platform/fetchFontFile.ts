@@ -1,3 +1,6 @@
+import { moveFile } from './moveFile';
+import { writeFile } from './writeFile';
+
 /** Gets a fraction from 0 to 1, or null while the whole size is unknown. */
 export type DownloadProgress = (fraction: number | null) => void;
 
@@ -16,32 +19,29 @@ export async function fetchFontFile(
   if (reply.status === 416) reply = await request(url, 0);
   if (reply.status !== 200 && reply.status !== 206) throw new Error(`Font download failed with HTTP ${reply.status}`);
 
-  const kept = reply.status === 206 ? held : new Blob();
-  const total = totalSize(reply, kept.size);
-  let received = kept.size;
+  // As a copy: the file is about to be written anew.
+  const kept = reply.status === 206 ? await held.arrayBuffer() : new ArrayBuffer();
+  const pieces: BlobPart[] = [kept];
+  const total = totalSize(reply, kept.byteLength);
+  let received = kept.byteLength;
   const report = () => onProgress(total ? Math.min(received / total, 1) : null);
   report();
-  const writer = (await part.createWritable()).getWriter();
   try {
-    if (kept.size) await writer.write(new Uint8Array(await kept.arrayBuffer()));
     const reader = reply.body?.getReader();
     for (let chunk = await reader?.read(); chunk && !chunk.done; chunk = await reader?.read()) {
-      await writer.write(chunk.value);
+      pieces.push(chunk.value);
       received += chunk.value.length;
       report();
     }
   } finally {
-    await writer.close(); // Only now the browser keeps what was written.
+    await writeFile(folder, part.name, new Blob(pieces));
   }
   await checkIsFont(await part.getFile()).catch(async (error) => {
     await folder.removeEntry(part.name); // Going on from a wrong start would fail forever.
     throw error;
   });
   await folder.removeEntry(name).catch(() => {});
-  await (part as FileSystemFileHandle & { move(folder: FileSystemDirectoryHandle, name: string): Promise<void> }).move(
-    folder,
-    name,
-  );
+  await moveFile(part, folder, name);
 }
 
 async function checkIsFont(file: Blob): Promise<void> {

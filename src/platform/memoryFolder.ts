@@ -87,8 +87,7 @@ class MemoryFile {
     };
   }
 
-  async move(...target: [MemoryFolder, string] | [string]): Promise<void> {
-    const [folder, name] = target.length === 1 ? [this.folder, target[0]] : target;
+  async move(folder: MemoryFolder, name: string): Promise<void> {
     this.folder.children.delete(this.name);
     this.folder = folder;
     this.name = name;

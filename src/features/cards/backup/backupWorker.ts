@@ -1,4 +1,4 @@
-import { callRemote, type FileStore, serveCalls } from '#platform';
+import { callRemote, type FileStore, openStoredPath, serveCalls } from '#platform';
 import type { CardsBackupImportMode, CardsBackupPreview } from './BackupEngine';
 import { buildBundle } from './buildBundle';
 import { openBackup } from './openBackup';
@@ -13,8 +13,8 @@ export interface PageFiles {
 }
 
 const bundles = {
-  build(content: BackupContent, folder: FileSystemDirectoryHandle, prefix: string, page: MessagePort): Promise<string> {
-    return buildBundle(content, callRemote<PageFiles>(page).files, folder, prefix);
+  async build(content: BackupContent, folder: readonly string[], prefix: string, page: MessagePort): Promise<string> {
+    return buildBundle(content, callRemote<PageFiles>(page).files, await openStoredPath(folder), prefix);
   },
 
   async readPreview(file: Blob): Promise<CardsBackupPreview> {

@@ -1,16 +1,10 @@
-import { type FileStore, formatTime, type Remote, Time } from '#platform';
+import { type FileStore, formatTime, moveFile, type Remote, Time, writeInPlace } from '#platform';
 import { bundleSchema, documentSchema } from './backupDocument';
 import { checkSpace } from './checkSpace';
 import { openBackup } from './openBackup';
 import { sealFile } from './sealedFile';
 import type { BackupContent } from './writeBackupContent';
-import { writeInPlace } from './writeInPlace';
 import { type ZipEntry, zipStream } from './zipStream';
-
-/** Not yet in the type library, but in all current browsers. */
-interface MovableFile extends FileSystemFileHandle {
-  move(name: string): Promise<void>;
-}
 
 const unfinishedName = 'unfinished.part';
 
@@ -21,7 +15,7 @@ export async function buildBundle(
   folder: FileSystemDirectoryHandle,
   prefix: string,
 ): Promise<string> {
-  const handle = (await folder.getFileHandle(unfinishedName, { create: true })) as MovableFile;
+  const handle = await folder.getFileHandle(unfinishedName, { create: true });
   try {
     const entries = await entriesOf(content, files);
     await checkSpace(entries.reduce((sum, { content }) => sum + content.size, 0));
@@ -31,7 +25,7 @@ export async function buildBundle(
     if (threads.length !== cardCount || messages.length !== itemCount || templates.length !== templateCount)
       throw new Error('The backup file is incomplete');
     const name = `${prefix}_${timeStamp(new Date())}.cvbackup`;
-    await handle.move(name);
+    await moveFile(handle, folder, name);
     return name;
   } catch (error) {
     await folder.removeEntry(unfinishedName).catch(() => {});

@@ -1,9 +1,8 @@
 import { unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
-import { memoryFolder } from '#platform';
+import { memoryFolder, writeInPlace } from '#platform';
 import { bundlePayloadKey } from './bundlePayloadKey';
 import { SealedFile, sealFile } from './sealedFile';
-import { writeInPlace } from './writeInPlace';
 import { ZipArchive } from './ZipArchive';
 import { zipStream } from './zipStream';
 

@@ -1,12 +1,11 @@
 import { blobHashesIn, cardsBlobRelativePath, normalizeBlobHash } from '#features/cards/core';
-import type { FileStore, Remote } from '#platform';
+import { type FileStore, type Remote, writeInPlace } from '#platform';
 import type { CardsBackupImportMode } from './BackupEngine';
 import type { RestoredContent } from './BackupStore';
 import { checkSpace } from './checkSpace';
 import { safeMediaRelativePath } from './mediaPaths';
 import { openBackup } from './openBackup';
 import { openTemporaryFolder } from './temporaryFolder';
-import { writeInPlace } from './writeInPlace';
 import type { ZipArchive } from './ZipArchive';
 
 const unpackedName = 'unpacked';

@@ -1,3 +1,4 @@
+import { writeFile } from '#platform';
 import { LinkPreview } from './LinkPreview';
 
 const previewsName = 'link_preview_cache_v3.json';
@@ -20,7 +21,7 @@ export class LinkPreviewFiles {
   async savePreviews(previews: Iterable<LinkPreview>): Promise<void> {
     const entries = [...previews].map((preview) => [preview.url, LinkPreview.toJson(preview)] as const);
     const content = new Blob([JSON.stringify(Object.fromEntries(entries))]);
-    await write(await this.openRoot(), previewsName, content);
+    await writeFile(await this.openRoot(), previewsName, content);
   }
 
   async removeAll(): Promise<void> {
@@ -40,13 +41,8 @@ export class LinkPreviewFiles {
 
   async saveIcon(address: string, icon: Blob): Promise<void> {
     const icons = await (await this.openRoot()).getDirectoryHandle(iconsName, { create: true });
-    await write(icons, await iconFileName(address), icon);
+    await writeFile(icons, await iconFileName(address), icon);
   }
-}
-
-async function write(folder: FileSystemDirectoryHandle, name: string, content: Blob): Promise<void> {
-  const file = await folder.getFileHandle(name, { create: true });
-  await content.stream().pipeTo(await file.createWritable());
 }
 
 async function iconFileName(address: string): Promise<string> {
