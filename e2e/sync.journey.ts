@@ -135,10 +135,11 @@ test('a wrong password says so, and the settings tell when notes were shared las
   await page.getByRole('button', { name: 'Save' }).tap();
   await expect(page.getByRole('alert')).toHaveText('✗ Authentication failed. Please check your credentials.');
   await page.getByLabel('Password', { exact: true }).fill(server.password);
-  await page.getByRole('button', { name: 'Show password' }).tap();
-  await expect(page.getByLabel('Password', { exact: true })).toHaveAttribute('type', 'text');
   await page.getByRole('button', { name: 'Test connection' }).tap();
   await expect(page.getByRole('alert')).toHaveText(/^✓ Connected successfully/);
+  // The result may have moved "Save" under the finger, where the app takes the next tap for the rest of a double tap.
+  await page.getByRole('button', { name: 'Show password' }).tap();
+  await expect(page.getByLabel('Password', { exact: true })).toHaveAttribute('type', 'text');
   await page.getByRole('button', { name: 'Save' }).tap();
   await page.getByRole('button', { name: /^Sync Synced · \d/ }).tap();
 
