@@ -1,3 +1,5 @@
+import { registerServiceWorker } from '#platform';
+
 /** Starting the service worker takes the processor from the first screen; it can wait. */
 const delayMillis = 3000;
 
@@ -8,8 +10,6 @@ export function keepAppOffline(): void {
   // looks up the calling line; asked for from here, that would mean to read the whole app once more.
   setTimeout(() => navigator.locks.request(import.meta.url, { mode: 'shared' }, () => new Promise(() => {})));
   setTimeout(() => {
-    navigator.serviceWorker.register('/serviceWorker.js').catch((error) => {
-      console.warn('Corvelin will not open without a network:', error);
-    });
+    registerServiceWorker().catch((error) => console.warn('Corvelin will not open without a network:', error));
   }, delayMillis);
 }

@@ -1,5 +1,6 @@
 import { callAt } from './callAt';
 import type { Notifications, ScheduledNotification } from './Notifications';
+import { lacksServiceWorker } from './registerServiceWorker';
 
 /** Later than this, a computer was asleep. Timers of pages in the background run only once a minute. */
 const longestDelayMillis = 90_000;
@@ -21,6 +22,7 @@ export class WebNotifications implements Notifications {
   }
 
   async schedule(notification: ScheduledNotification): Promise<boolean> {
+    if (await lacksServiceWorker()) return false;
     if (notification.at <= Date.now()) {
       this.ring(notification);
       return true;
@@ -35,9 +37,10 @@ export class WebNotifications implements Notifications {
   }
 
   async shown(): Promise<readonly Pick<ScheduledNotification, 'id' | 'payload'>[]> {
-    await this.lastShown; // The browser forgets one that is asked for before it stands on the screen.
     const registration = await navigator.serviceWorker?.getRegistration();
-    const notifications = (await registration?.getNotifications()) ?? [];
+    if (!registration?.active) return []; // What is to be shown waits for it, maybe for ever.
+    await this.lastShown; // The browser forgets one that is asked for before it stands on the screen.
+    const notifications = await registration.getNotifications();
     return notifications.map(({ tag, data }) => ({ id: Number(tag), payload: String(data) }));
   }
 

@@ -46,6 +46,7 @@ export { parseJson } from './parseJson';
 export type { Recorder, RecordingOptions, SoundRecording } from './Recorder';
 export { RelayHttpTransport } from './RelayHttpTransport';
 export type { Remote } from './Remote';
+export { registerServiceWorker } from './registerServiceWorker';
 export { runAlone } from './runAlone';
 export type { SaveFile } from './SaveFile';
 export { Setting } from './Setting';

@@ -177,6 +177,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertCalendar: 'تذكير التقويم',
   reminderCancelledWithNote: 'ستُلغى أيضًا التذكيرات المعلّقة لهذه الملاحظة ومهامها.',
   reminderSetFailed: 'تعذّر ضبط التذكير. حاول لاحقًا.',
+  remindersCannotRingHere:
+    'لا يمكن للتذكيرات أن ترنّ هنا. أعد تحميل Corvelin وتأكّد من أن المتصفح يثق بشهادة هذا العنوان.',
   scheduleUseToggleToShow: 'استخدم الزر أعلاه لإظهارها',
   corvelinReminders: 'تذكيرات Corvelin',
   scheduleCalendarDisplay: 'عرض التقويم',

@@ -165,6 +165,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertCalendar: 'Kalendererinnerung',
   reminderCancelledWithNote: 'Ausstehende Erinnerungen dieser Notiz und ihrer Aufgaben werden ebenfalls gelöscht.',
   reminderSetFailed: 'Erinnerung konnte nicht gesetzt werden. Versuch es später noch einmal.',
+  remindersCannotRingHere:
+    'Erinnerungen können hier nicht klingeln. Lade Corvelin neu und sieh nach, ob der Browser dem Zertifikat dieser Adresse vertraut.',
   scheduleUseToggleToShow: 'Mit dem Schalter oben blendest du sie ein',
   corvelinReminders: 'Corvelin-Erinnerungen',
   scheduleCalendarDisplay: 'Kalenderansicht',

@@ -170,6 +170,8 @@ export const reminderTexts = {
   reminderAlertCalendar: 'Calendar reminder',
   reminderCancelledWithNote: 'Any pending reminders on this note and its to-dos will be cancelled as well.',
   reminderSetFailed: 'Failed to set reminder. Try again later.',
+  remindersCannotRingHere:
+    'Reminders cannot ring here. Reload Corvelin, and check that the browser trusts the certificate of this address.',
   scheduleUseToggleToShow: 'Use the toggle above to show them',
   reminderRingsWhileOpen: 'In-app reminders ring only while Corvelin is open.',
   allowNotificationsTitle: 'Allow notifications',

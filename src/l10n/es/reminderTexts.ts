@@ -162,6 +162,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertCalendar: 'Recordatorio del calendario',
   reminderCancelledWithNote: 'También se cancelarán los recordatorios pendientes de esta nota y sus tareas.',
   reminderSetFailed: 'No se pudo crear el recordatorio. Inténtalo más tarde.',
+  remindersCannotRingHere:
+    'Los recordatorios no pueden sonar aquí. Recarga Corvelin y comprueba que el navegador confía en el certificado de esta dirección.',
   scheduleUseToggleToShow: 'Usa el botón de arriba para mostrarlos',
   corvelinReminders: 'Recordatorios de Corvelin',
   scheduleCalendarDisplay: 'Vista del calendario',

@@ -165,6 +165,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertCalendar: 'Rappel du calendrier',
   reminderCancelledWithNote: 'Les rappels en attente de cette note et de ses tâches seront aussi annulés.',
   reminderSetFailed: 'Impossible de programmer le rappel. Réessayez plus tard.',
+  remindersCannotRingHere:
+    'Les rappels ne peuvent pas sonner ici. Rechargez Corvelin et vérifiez que le navigateur fait confiance au certificat de cette adresse.',
   scheduleUseToggleToShow: 'Utilisez le bouton ci-dessus pour les afficher',
   corvelinReminders: 'Rappels Corvelin',
   scheduleCalendarDisplay: 'Affichage du calendrier',

@@ -155,6 +155,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertCalendar: 'कैलेंडर रिमाइंडर',
   reminderCancelledWithNote: 'इस नोट और इसके कामों के बाकी रिमाइंडर भी रद्द हो जाएँगे।',
   reminderSetFailed: 'रिमाइंडर सेट नहीं हुआ। बाद में कोशिश करें।',
+  remindersCannotRingHere:
+    'यहाँ रिमाइंडर नहीं बज सकते। Corvelin को फिर लोड करें और देखें कि ब्राउज़र इस पते के प्रमाणपत्र पर भरोसा करता है या नहीं।',
   scheduleUseToggleToShow: 'इन्हें दिखाने के लिए ऊपर का बटन इस्तेमाल करें',
   corvelinReminders: 'Corvelin के रिमाइंडर',
   scheduleCalendarDisplay: 'कैलेंडर का दृश्य',

@@ -160,6 +160,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertCalendar: 'Pengingat kalender',
   reminderCancelledWithNote: 'Pengingat yang tertunda pada catatan ini dan tugasnya juga akan dibatalkan.',
   reminderSetFailed: 'Gagal membuat pengingat. Coba lagi nanti.',
+  remindersCannotRingHere:
+    'Pengingat tidak bisa berbunyi di sini. Muat ulang Corvelin, dan pastikan browser memercayai sertifikat alamat ini.',
   scheduleUseToggleToShow: 'Pakai tombol di atas untuk menampilkannya',
   corvelinReminders: 'Pengingat Corvelin',
   scheduleCalendarDisplay: 'Tampilan kalender',

@@ -164,6 +164,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertCalendar: 'カレンダーのリマインダー',
   reminderCancelledWithNote: 'このメモとその ToDo の未通知のリマインダーも解除されます。',
   reminderSetFailed: 'リマインダーを設定できませんでした。後でもう一度お試しください。',
+  remindersCannotRingHere:
+    'ここではリマインダーを鳴らせません。Corvelin を再読み込みし、このアドレスの証明書がブラウザに信頼されているか確認してください。',
   scheduleUseToggleToShow: '上の切り替えで表示できます',
   corvelinReminders: 'Corvelin リマインダー',
   scheduleCalendarDisplay: 'カレンダーの表示',

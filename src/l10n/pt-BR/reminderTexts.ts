@@ -158,6 +158,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertCalendar: 'Lembrete do calendário',
   reminderCancelledWithNote: 'Os lembretes pendentes desta nota e das tarefas dela também serão cancelados.',
   reminderSetFailed: 'Não foi possível criar o lembrete. Tente mais tarde.',
+  remindersCannotRingHere:
+    'Os lembretes não podem tocar aqui. Recarregue o Corvelin e verifique se o navegador confia no certificado deste endereço.',
   scheduleUseToggleToShow: 'Use o botão acima para mostrá-los',
   corvelinReminders: 'Lembretes do Corvelin',
   scheduleCalendarDisplay: 'Exibição do calendário',

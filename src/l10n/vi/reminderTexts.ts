@@ -156,6 +156,8 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertCalendar: 'Lời nhắc trong lịch',
   reminderCancelledWithNote: 'Lời nhắc đang chờ của ghi chú này và các việc trong đó cũng sẽ bị hủy.',
   reminderSetFailed: 'Không đặt được lời nhắc. Hãy thử lại sau.',
+  remindersCannotRingHere:
+    'Lời nhắc không thể reo ở đây. Hãy tải lại Corvelin và kiểm tra xem trình duyệt có tin cậy chứng chỉ của địa chỉ này không.',
   scheduleUseToggleToShow: 'Dùng nút ở trên để hiện chúng',
   scheduleCalendarDisplay: 'Hiển thị lịch',
   scheduleSettings: 'Cài đặt lịch trình',

@@ -155,6 +155,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertCalendar: '日历提醒',
   reminderCancelledWithNote: '这张便签及其待办中尚未触发的提醒也会一并取消。',
   reminderSetFailed: '设置提醒失败，请稍后再试。',
+  remindersCannotRingHere: '提醒无法在这里响铃。请重新加载 Corvelin，并确认浏览器信任此地址的证书。',
   scheduleUseToggleToShow: '用上方的开关显示它们',
   reminderRingsWhileOpen: '应用内提醒只在 Corvelin 打开时响铃。',
   allowNotificationsTitle: '允许通知',

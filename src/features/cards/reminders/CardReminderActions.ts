@@ -155,6 +155,7 @@ export class CardReminderActions implements CardReminders {
     writeToCalendar: () => Promise<boolean>,
   ): Promise<CardReminderUpdateResult> {
     const { store, service, calendar } = this.services;
+    let failure: CardReminderUpdateResult = 'failed';
     try {
       const refused = await service.reconcileReminders();
       const rings = reminderToAlarm && !refused.has(key);
@@ -165,12 +166,13 @@ export class CardReminderActions implements CardReminders {
         if (reminderToAlarm && !rings) return 'savedWithAppReminderFailed';
         return reminderToCalendar && !isInCalendar ? 'savedWithCalendarFailed' : 'saved';
       }
+      if (!reminderToCalendar) failure = 'cannotRing';
     } catch (error) {
       console.error('A reminder could not be set', error);
     }
     await store.write(place, before);
     await service.reconcileReminders();
-    return 'failed';
+    return failure;
   }
 
   private readonly clear = async (key: string, place: ReminderPlace): Promise<CardReminderUpdateResult> => {

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { StoredReminder } from '#features/cards/core';
 import { TodoRules } from '#features/cards/core';
 import { showLocale, texts } from '#l10n';
+import { registerServiceWorker } from '#platform';
 import { at, RingingPhone } from './RingingPhone';
 
 let phone: RingingPhone;
@@ -26,6 +27,19 @@ test('a change just before the end of the app is not forgotten', async () => {
   await phone.reopenAt('2026-03-05T09:30');
   await phone.waitUntil('2026-03-05T11:00');
   expect(phone.rung).toEqual(['03-05 09:30 Milk']);
+});
+
+test('where the browser refuses the service worker, setting a reminder tells it, and nothing else stops', async () => {
+  const never = new Promise(() => {});
+  const refuse = () => Promise.reject(new Error('The certificate is unknown.'));
+  vi.stubGlobal('navigator', {
+    serviceWorker: { ready: never, register: refuse, getRegistration: async () => undefined },
+  });
+  expect(await phone.remind('Milk', '2026-03-05T09:00')).toBe('saved'); // It may still come.
+  await phone.waitUntil('2026-03-05T10:00');
+  await registerServiceWorker().catch(() => {});
+  expect(await phone.remind('Bread', '2026-03-05T11:00')).toBe('cannotRing');
+  expect([phone.badge, phone.rung]).toEqual([1, []]);
 });
 
 test('a ringing todo is counted on the icon until it is ticked', async () => {

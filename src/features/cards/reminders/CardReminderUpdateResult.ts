@@ -12,4 +12,5 @@ export type CardReminderUpdateResult =
   | 'calendarPermissionDenied'
   | 'invalidTime'
   | 'noDestination'
+  | 'cannotRing'
   | 'failed';

@@ -33,6 +33,7 @@ export class RingingPhone {
   ) {
     this.calendar = new DeviceCalendarMirror(new StoredDeviceCalendar(opened.preferences), opened.preferences);
     const registration = {
+      active: {},
       showNotification: async (title: string, options: NotificationOptions) => {
         this.shown.push({ title, ...options } as NotificationOptions);
         this.rung.push(`${wallClock()} ${this.contentOf(String(options.data))}`);

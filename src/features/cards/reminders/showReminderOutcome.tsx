@@ -42,6 +42,8 @@ export function reminderResultMessage(result: CardReminderUpdateResult, time: st
       return t.reminderTimeMustBeLaterThanNow;
     case 'noDestination':
       return t.chooseAtLeastOneReminderTarget;
+    case 'cannotRing':
+      return t.remindersCannotRingHere;
     case 'failed':
       return t.reminderSetFailed;
   }
