@@ -26,8 +26,6 @@ import {
   type PickFile,
   RelayHttpTransport,
   type Remote,
-  type SaveFile,
-  type Share,
   type StoredPreferences,
   SystemClock,
   WebAppBadge,
@@ -36,8 +34,6 @@ import {
   WebLifecycle,
   WebNotifications,
   WebPickFile,
-  WebSaveFile,
-  WebShare,
 } from '#platform';
 import type { Navigator } from '#ui_kit';
 import type { Store } from './openStore';
@@ -48,8 +44,6 @@ export class ServiceLocator {
   readonly backup: Remote<BackupStore>;
   private readonly lifecycle = new WebLifecycle();
   readonly pickFile: PickFile = new WebPickFile();
-  readonly saveFile: SaveFile = new WebSaveFile();
-  readonly share: Share = new WebShare();
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;
   readonly preferences: StoredPreferences;

@@ -19,6 +19,7 @@ import { type Time, WebCamera, WebKeptRecordings, WebRecorder, WebUrlLauncher } 
 import type { OpenPage } from '#ui_kit';
 import { linkPreviews } from './linkPreviews';
 import type { ServiceLocator } from './ServiceLocator';
+import { waysOut } from './waysOut';
 import { withSettingsServices } from './withSettingsServices';
 
 // What lies beyond the first screen. It is fetched after that screen is shown.
@@ -51,7 +52,7 @@ function withDevices(services: ServiceLocator) {
     keptRecordings: new WebKeptRecordings<UnsentVoice>(),
     urlLauncher: new WebUrlLauncher(),
   };
-  return { ...services, ...devices, linkPreviews };
+  return { ...services, ...devices, ...waysOut(services.navigator), linkPreviews };
 }
 
 /** The home page's tab with the settings. */

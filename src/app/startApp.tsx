@@ -3,16 +3,17 @@ import { render } from 'preact';
 import { LaunchActionBridge, receiveLaunches } from '#app/launch';
 import { fetchLock } from '#features/app_lock';
 import { showFirstLocale, texts } from '#l10n';
-import { DamagedDatabaseError, errorText, StoreOwnership, WebKeyboardInset, WebSaveFile } from '#platform';
+import { DamagedDatabaseError, errorText, StoreOwnership, WebKeyboardInset } from '#platform';
 import { connectKeyboardInset, Navigator, showTransientMessage } from '#ui_kit';
 import { hasFirstColors } from '#ui_kit/theme';
 import { FailureNotice } from './AppNotice';
 import { AppRoot } from './AppRoot';
-import { DamagedNotesNotice } from './DamagedNotesNotice';
+import { lazyPage } from './lazyPage';
 import { endEarlyStoreWorker } from './nextStoreWorker';
 import { openStore } from './openStore';
 import { showHome } from './showHome';
 
+const DamagedNotesNotice = lazyPage(async () => (await import('./DamagedNotesNotice')).DamagedNotesNotice);
 const textDefaults = computed(() => ({ senderName: texts.value.me, receiverName: texts.value.them }));
 
 export function startApp(): void {
@@ -41,8 +42,7 @@ export function startApp(): void {
     navigator.reset(); // Nothing to press while it tries again.
     if (!(error instanceof DamagedDatabaseError)) return;
     const retry = () => void ownership.retry();
-    const saveFile = new WebSaveFile();
-    void navigator.push(() => <DamagedNotesNotice navigator={navigator} saveFile={saveFile} onRetry={retry} />);
+    void navigator.push(() => <DamagedNotesNotice navigator={navigator} onRetry={retry} />);
   });
   ownership.place.subscribe((place) => {
     if (place === 'elsewhere') endEarlyStoreWorker();

@@ -4,6 +4,7 @@ import { RelayHttpTransport, WebDeviceInfo, WebExportFolder, WebUrlLauncher, Web
 import { linkPreviews } from './linkPreviews';
 import { restartRestored } from './restartRestored';
 import type { ServiceLocator } from './ServiceLocator';
+import { waysOut } from './waysOut';
 
 const known = new WeakMap<ServiceLocator, ReturnType<typeof createSettingsServices>>();
 
@@ -23,6 +24,7 @@ function createSettingsServices(services: ServiceLocator) {
   });
   return {
     ...services,
+    ...waysOut(services.navigator),
     backups,
     updates: new AppUpdateChecker(new RelayHttpTransport(), services.preferences),
     deviceInfo: new WebDeviceInfo(),

@@ -1,4 +1,5 @@
 /** Gives the user a copy of a file outside the app. */
 export interface SaveFile {
-  save(content: Blob, fileName: string): void;
+  /** 'started' where the browser does not tell how it ends; 'closed' when the user changed their mind. */
+  save(content: Blob, fileName: string): Promise<'saved' | 'started' | 'closed'>;
 }

@@ -6,6 +6,6 @@ export interface ShareContent {
 
 /** Hands content to other apps through the system's share sheet. */
 export interface Share {
-  /** Fails when the system does. */
+  /** 'unavailable' also where the system shares, but nothing of this kind. Fails when the system does. */
   share(content: ShareContent): Promise<'closed' | 'unavailable'>;
 }

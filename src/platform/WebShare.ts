@@ -1,15 +1,12 @@
+import { type AskForTap, openShareSheet } from './openShareSheet';
 import type { Share, ShareContent } from './Share';
 
 export class WebShare implements Share {
+  constructor(private readonly askForTap: AskForTap) {}
+
   async share({ text, subject, files }: ShareContent): Promise<'closed' | 'unavailable'> {
-    const data = { ...(text && { text }), ...(subject && { title: subject }), ...(files && { files: [...files] }) };
-    if (!navigator.canShare?.(data)) return 'unavailable';
-    try {
-      await navigator.share(data);
-    } catch (error) {
-      const isDismissed = error instanceof DOMException && error.name === 'AbortError';
-      if (!isDismissed) throw error;
-    }
-    return 'closed';
+    const content = { ...(text && { text }), ...(subject && { title: subject }), ...(files && { files: [...files] }) };
+    const result = await openShareSheet(content, () => this.askForTap('share'));
+    return result === 'refused' ? 'unavailable' : 'closed';
   }
 }

@@ -80,4 +80,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackSend: 'إرسال رأيك',
   fontSample: 'مكان هادئ للملاحظات والمهام والأفكار. 0123456789',
   aboutFooter: (name) => `صُنع بعناية · ${name}`,
+  fileReady: 'الملف جاهز',
 };

@@ -83,4 +83,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackSend: 'Rückmeldung senden',
   fontSample: 'Ein ruhiger Ort für Notizen, Aufgaben und Ideen. 0123456789',
   aboutFooter: (name) => `Mit Sorgfalt gemacht · ${name}`,
+  fileReady: 'Die Datei ist bereit',
 };

@@ -80,4 +80,5 @@ export const settingsTexts = {
   feedbackSend: 'Send feedback',
   fontSample: 'A calm place for notes, todos and ideas. 0123456789',
   aboutFooter: (name: string) => `Made with care · ${name}`,
+  fileReady: 'The file is ready',
 };

@@ -82,4 +82,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackSend: 'Enviar opinión',
   fontSample: 'Un lugar tranquilo para notas, tareas e ideas. 0123456789',
   aboutFooter: (name) => `Hecho con cariño · ${name}`,
+  fileReady: 'El archivo está listo',
 };

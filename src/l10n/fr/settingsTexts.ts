@@ -82,4 +82,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackSend: 'Envoyer un avis',
   fontSample: 'Un endroit calme pour vos notes, tâches et idées. 0123456789',
   aboutFooter: (name) => `Fait avec soin · ${name}`,
+  fileReady: 'Le fichier est prêt',
 };

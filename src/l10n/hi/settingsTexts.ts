@@ -79,4 +79,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackSend: 'राय भेजें',
   fontSample: 'नोट, काम और आइडिया के लिए एक शांत जगह। 0123456789',
   aboutFooter: (name) => `ध्यान से बनाया गया · ${name}`,
+  fileReady: 'फ़ाइल तैयार है',
 };

@@ -81,4 +81,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackSend: 'Kirim masukan',
   fontSample: 'Tempat yang tenang untuk catatan, tugas, dan ide. 0123456789',
   aboutFooter: (name) => `Dibuat dengan sepenuh hati · ${name}`,
+  fileReady: 'Filenya sudah siap',
 };

@@ -82,4 +82,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackSend: 'ご意見を送る',
   fontSample: 'メモも ToDo もアイデアも、静かに書ける場所。0123456789',
   aboutFooter: (name) => `心をこめて · ${name}`,
+  fileReady: 'ファイルの準備ができました',
 };

@@ -81,4 +81,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackSend: '의견 보내기',
   fontSample: '메모와 할 일, 아이디어를 위한 조용한 공간. 0123456789',
   aboutFooter: (name) => `정성껏 만들었어요 · ${name}`,
+  fileReady: '파일이 준비됐어요',
 };

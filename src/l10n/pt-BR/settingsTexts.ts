@@ -83,4 +83,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackSend: 'Enviar opinião',
   fontSample: 'Um lugar calmo para notas, tarefas e ideias. 0123456789',
   aboutFooter: (name) => `Feito com carinho · ${name}`,
+  fileReady: 'O arquivo está pronto',
 };

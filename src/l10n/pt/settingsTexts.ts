@@ -33,4 +33,5 @@ export const settingsTexts: Partial<Texts> = {
   updateUpToDate: 'Tem a versão mais recente.',
   updateRequiredBody: 'Esta versão já não é suportada. Atualize para a mais recente para continuar a usar o Corvelin.',
   settingsAccentColorDescription: 'A cor de destaque da app: botões, seleções e realces.',
+  fileReady: 'O ficheiro está pronto',
 };

@@ -82,4 +82,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackSend: 'Gửi góp ý',
   fontSample: 'Một nơi yên tĩnh cho ghi chú, việc cần làm và ý tưởng. 0123456789',
   aboutFooter: (name) => `Làm bằng cả tâm huyết · ${name}`,
+  fileReady: 'Tệp đã sẵn sàng',
 };

@@ -79,4 +79,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackSend: '发送反馈',
   fontSample: '安静地记下便签、待办和想法。0123456789',
   aboutFooter: (name) => `用心制作 · ${name}`,
+  fileReady: '文件已准备好',
 };

@@ -79,4 +79,5 @@ export const settingsTexts: Partial<Texts> = {
   feedbackSend: '傳送意見',
   fontSample: '安靜地記下筆記、待辦和想法。0123456789',
   aboutFooter: (name) => `用心製作 · ${name}`,
+  fileReady: '檔案已準備好',
 };

@@ -29,6 +29,7 @@ export { pickAttachments } from './pickAttachments';
 export { pickPicture } from './pickPicture';
 export { QuotedThumbnail } from './QuotedThumbnail';
 export { saveAttachment } from './saveAttachment';
+export { saveContent } from './saveContent';
 export { sendLeftRecordings, sendRecording } from './sendRecording';
 export { shareAttachment } from './shareAttachment';
 export { shareContent } from './shareContent';

@@ -3,6 +3,7 @@ import type { Clock, FileStore, SaveFile } from '#platform';
 import { type Navigator, showFloatingSnackBar } from '#ui_kit';
 import { attachmentFile, type FiledAttachment } from './attachmentFile';
 import { fetchAttachment } from './fetchAttachment';
+import { saveContent } from './saveContent';
 
 interface SaveServices {
   readonly clock: Clock;
@@ -11,17 +12,14 @@ interface SaveServices {
   readonly saveFile: SaveFile;
 }
 
-const messageMillis = 1600;
-
 /** Gives the user a copy outside the app. */
 export async function saveAttachment(services: SaveServices, attachment: FiledAttachment): Promise<void> {
   const t = texts.value;
-  const show = (text: string) => showFloatingSnackBar(text, { duration: messageMillis });
+  const show = (text: string) => showFloatingSnackBar(text, { duration: 1600 });
   try {
     const file = (await fetchAttachment(services, attachment)) && (await attachmentFile(services, attachment));
-    if (!file) return show(t.attachmentNotDownloaded);
-    services.saveFile.save(file, file.name);
-    show(t.downloadStarted); // The browser does not say how it ends.
+    if (file) await saveContent(services.saveFile, file);
+    else show(t.attachmentNotDownloaded);
   } catch (error) {
     console.error('An attachment was not saved', error);
     show(

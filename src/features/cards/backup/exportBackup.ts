@@ -19,15 +19,20 @@ export async function exportBackup(services: BackupViewServices): Promise<void> 
         { answer: 'save', label: t.saveLocally },
       ],
     });
-    if (answer === 'save') save(services, bundle);
+    if (answer === 'save') await save(services, bundle);
     if (answer === 'share') await share(services, bundle);
   } catch (error) {
-    showTransientMessage(t.exportFailed(errorText(error)));
+    tellFailure(error);
   }
 }
 
-function save({ saveFile, backups }: BackupViewServices, { file, fileName }: CardsBackupBundle): void {
-  saveFile.save(file, fileName);
+function tellFailure(error: unknown): void {
+  showTransientMessage(allTexts.value.exportFailed(errorText(error)));
+}
+
+async function save({ saveFile, backups }: BackupViewServices, bundle: CardsBackupBundle): Promise<void> {
+  const { file, fileName } = bundle;
+  if ((await saveFile.save(file, fileName)) === 'closed') return;
   backups.noteSaved();
   showTransientMessage(allTexts.value.savedLocally(fileName));
 }
@@ -37,6 +42,6 @@ async function share(services: BackupViewServices, bundle: CardsBackupBundle): P
   const text = t.backupCountsSummary(bundle.cardCount, bundle.itemCount, bundle.templateCount);
   const outcome = await services.share.share({ subject: t.appBackupTitle, text, files: [bundle.file] });
   if (outcome === 'closed') return;
-  const action = { label: t.saveLocally, onPress: () => save(services, bundle) };
+  const action = { label: t.saveLocally, onPress: () => void save(services, bundle).catch(tellFailure) };
   showFloatingSnackBar(t.systemSharingNotSupported, { action });
 }
