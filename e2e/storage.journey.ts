@@ -32,6 +32,25 @@ test('a second tab waits, takes over on request, and both keep their changes', a
   await expect(first.getByText('Written second')).toBeVisible();
 });
 
+test('notes that a sleeping tab still holds open by themselves when it lets go of them', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').fill('Held back');
+  await phone.letWorkersRun(100);
+  await page.goto('/icons/app.svg'); // The same storage without the app.
+  const hold = () =>
+    page.evaluate(async () => {
+      const database = await (await navigator.storage.getDirectory()).getDirectoryHandle('database');
+      for await (const file of (await database.getDirectoryHandle('.opaque')).values())
+        Object.assign(window, { [file.name]: await (file as FileSystemFileHandle).createWritable() });
+    });
+  await expect(hold).toPass(); // The app that was left lets go of its files a moment later.
+  const other = await phone.openTab();
+  await expect(other.getByText('Another tab is asleep')).toBeVisible();
+  await page.close();
+  await expect(other.getByText('Held back')).toBeVisible();
+});
+
 test('on a full device the text stays, the user learns why, and it is stored once there is room', async ({ phone }) => {
   const { page } = phone;
   await page.getByRole('button', { name: 'New note' }).tap();

@@ -3,6 +3,7 @@ import type { ComponentChild } from 'preact';
 import { texts } from '#l10n';
 import { errorText } from '#platform';
 import { Button } from '#ui_kit';
+import { OpenObstacle } from './OpenObstacle';
 
 interface AppNoticeProps {
   readonly title: string;
@@ -23,9 +24,13 @@ export function AppNotice({ title, text, children }: AppNoticeProps) {
 
 /** Says why the notes are not shown. Without `onRetry` the whole page starts anew. */
 export function FailureNotice({ error, onRetry }: { readonly error: unknown; readonly onRetry?: () => void }) {
+  const t = texts.value;
   return (
-    <AppNotice title={texts.value.notesCouldNotBeOpened} text={errorText(error)}>
-      <Button label={texts.value.reload} onPress={onRetry ?? (() => location.reload())} />
+    <AppNotice
+      title={t.notesCouldNotBeOpened}
+      text={error instanceof OpenObstacle ? t[error.textKey] : errorText(error)}
+    >
+      <Button label={t.reload} onPress={onRetry ?? (() => location.reload())} />
     </AppNotice>
   );
 }

@@ -25,13 +25,13 @@ export function AppRoot({ ownership, navigator }: AppRootProps) {
   if (isElsewhere) {
     return (
       <AppNotice title={t.openInAnotherTab} text={t.openInAnotherTabHint}>
-        <Button label={t.useHere} onPress={() => ownership.takeOver()} />
+        <Button label={t.useHere} isDisabled={ownership.isTakingOver.value} onPress={() => ownership.takeOver()} />
       </AppNotice>
     );
   }
   if (broken) return <FailureNotice error={broken} />;
   // That one has a page of its own, which asks before it deletes.
   if (openError && !(openError instanceof DamagedDatabaseError))
-    return <FailureNotice error={openError} onRetry={() => void ownership.retry()} />;
+    return <FailureNotice error={openError} onRetry={() => ownership.retry()} />;
   return <NavigatorView navigator={navigator} />;
 }

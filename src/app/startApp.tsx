@@ -10,6 +10,7 @@ import { FailureNotice } from './AppNotice';
 import { AppRoot } from './AppRoot';
 import { lazyPage } from './lazyPage';
 import { endEarlyStoreWorker } from './nextStoreWorker';
+import { findOpenObstacle } from './OpenObstacle';
 import { openStore } from './openStore';
 import { showHome } from './showHome';
 
@@ -19,7 +20,7 @@ const textDefaults = computed(() => ({ senderName: texts.value.me, receiverName:
 export function startApp(): void {
   const root = document.getElementById('app');
   if (!root) return;
-  const ownership = new StoreOwnership(() => openStore(textDefaults));
+  const ownership = new StoreOwnership(() => openStore(textDefaults), findOpenObstacle);
   ownership.start(); // First, because the answer takes a while.
   const launches = new LaunchActionBridge((error) => showTransientMessage(errorText(error)));
   receiveLaunches(launches, () => ownership.place.value === 'elsewhere');
@@ -41,8 +42,7 @@ export function startApp(): void {
   ownership.openError.subscribe((error) => {
     navigator.reset(); // Nothing to press while it tries again.
     if (!(error instanceof DamagedDatabaseError)) return;
-    const retry = () => void ownership.retry();
-    void navigator.push(() => <DamagedNotesNotice navigator={navigator} onRetry={retry} />);
+    void navigator.push(() => <DamagedNotesNotice navigator={navigator} onRetry={() => ownership.retry()} />);
   });
   ownership.place.subscribe((place) => {
     if (place === 'elsewhere') endEarlyStoreWorker();

@@ -21,6 +21,8 @@ export class StoreOwnership<Store extends Closable> {
   /** The open store; null while it opens, after an error, and while another tab has it. */
   readonly store = signal<Store | null>(null);
   readonly openError = signal<unknown>(null);
+  /** The tab that has the store was asked for it, and may take some seconds to answer. */
+  readonly isTakingOver = signal(false);
 
   private readonly tabs = new BroadcastChannel(name);
   private opening: Promise<void> | null = null;
@@ -28,7 +30,11 @@ export class StoreOwnership<Store extends Closable> {
   private release = () => {};
   private forceTimer: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(private readonly openStore: () => Promise<Store>) {
+  /** `explainError` gives what `openError` shows. */
+  constructor(
+    private readonly openStore: () => Promise<Store>,
+    private readonly explainError: (error: unknown) => unknown = (error) => error,
+  ) {
     this.tabs.onmessage = () => this.giveWay();
   }
 
@@ -38,26 +44,40 @@ export class StoreOwnership<Store extends Closable> {
   }
 
   takeOver(): void {
+    this.isTakingOver.value = true;
     this.tabs.postMessage('take over');
     // A frozen tab does not answer.
     this.forceTimer = setTimeout(() => this.request({ steal: true }), patienceMillis);
   }
 
   /** Tries again after `openError`. */
-  retry(): Promise<void> {
-    this.opening ??= this.open().finally(() => {
-      this.opening = null;
-    });
-    return this.opening;
+  retry(): void {
+    this.openError.value = null;
+    if (this.place.value === 'here') this.opening ??= this.open();
+    else this.start(); // The browser would not even say who has it.
   }
 
   private async open(): Promise<void> {
-    this.openError.value = null;
-    try {
-      this.store.value ??= await this.openStore();
-    } catch (error) {
-      this.openError.value = error;
+    await this.tryToOpen();
+    this.opening = null;
+  }
+
+  private async tryToOpen(): Promise<void> {
+    while (!this.store.value && this.place.value === 'here') {
+      try {
+        const store = await this.openStore();
+        this.openError.value = null;
+        this.store.value = store;
+      } catch (error) {
+        await this.fail(error);
+        // A frozen tab that lost the store by force lets go of its files when it wakes or ends.
+        if (Reflect.get(Object(error), 'name') !== 'NoModificationAllowedError') return;
+      }
     }
+  }
+
+  private async fail(error: unknown): Promise<void> {
+    this.openError.value = await this.explainError(error);
   }
 
   private async close(): Promise<void> {
@@ -78,17 +98,17 @@ export class StoreOwnership<Store extends Closable> {
     globalThis.earlyStoreLock = undefined;
     end.catch((error) => {
       const isAbort = error instanceof DOMException && error.name === 'AbortError';
-      if (!isAbort) this.openError.value = error;
+      if (!isAbort) void this.fail(error);
       // Another tab took the store by force.
       else if (isHeld && this.place.value === 'here') void this.close().then(() => this.waitInLine());
     });
   }
 
   private hold(): Promise<void> {
-    clearTimeout(this.forceTimer);
+    this.endTakingOver();
     this.leaveLine.abort();
     this.place.value = 'here';
-    void this.retry();
+    this.retry();
     return new Promise((resolve) => {
       this.release = resolve;
     });
@@ -104,9 +124,14 @@ export class StoreOwnership<Store extends Closable> {
 
   /** The tab that wants the store is in line already; all others go behind it. */
   private async giveWay(): Promise<void> {
-    clearTimeout(this.forceTimer);
+    this.endTakingOver();
     if (this.place.value === 'here') await this.close();
     this.waitInLine();
     this.release();
+  }
+
+  private endTakingOver(): void {
+    clearTimeout(this.forceTimer);
+    this.isTakingOver.value = false;
   }
 }

@@ -83,4 +83,6 @@ export const commonTexts: Partial<Texts> = {
   commonNotImplemented: 'غير متاح بعد',
   appPressBackAgainToExit: (appName) => `اضغط رجوع مرة أخرى للخروج من ${appName}`,
   others: 'أخرى',
+  windowKeepsNothing: 'لا يمكن لهذه النافذة حفظ الملاحظات الآن. إذا كانت نافذة خاصة، فافتح Corvelin في نافذة عادية.',
+  otherTabAsleep: 'هناك تبويب آخر خامل لا يزال يحتفظ بها. افتح ذلك التبويب أو أغلقه لتظهر هنا.',
 };

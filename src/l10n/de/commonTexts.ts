@@ -79,4 +79,7 @@ export const commonTexts: Partial<Texts> = {
   commonNotImplemented: 'noch nicht verfügbar',
   appPressBackAgainToExit: (appName) => `Drücken Sie erneut „Zurück“, um ${appName} zu verlassen.`,
   others: 'Weitere',
+  windowKeepsNothing:
+    'Dieses Fenster kann gerade keine Notizen behalten. Falls es ein privates ist, öffne Corvelin in einem normalen.',
+  otherTabAsleep: 'Ein anderer Tab schläft und hält sie noch fest. Öffne oder schließe ihn, dann erscheinen sie hier.',
 };

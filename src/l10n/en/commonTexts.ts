@@ -79,4 +79,6 @@ export const commonTexts = {
   nextMatch: 'Next match',
   appPressBackAgainToExit: (appName: string) => `Press back again to exit ${appName}`,
   others: 'Others',
+  windowKeepsNothing: 'This window cannot keep notes now. If it is a private one, open Corvelin in a normal one.',
+  otherTabAsleep: 'Another tab is asleep and still holds them. Open or close that tab, and they appear here.',
 };

@@ -79,4 +79,6 @@ export const commonTexts: Partial<Texts> = {
   commonNotImplemented: 'aún no disponible',
   appPressBackAgainToExit: (appName) => `Pulsa atrás otra vez para salir de ${appName}`,
   others: 'El resto',
+  windowKeepsNothing: 'Esta ventana no puede guardar notas ahora. Si es privada, abre Corvelin en una normal.',
+  otherTabAsleep: 'Otra pestaña está en reposo y aún las retiene. Abre o cierra esa pestaña y aparecerán aquí.',
 };

@@ -79,4 +79,8 @@ export const commonTexts: Partial<Texts> = {
   commonNotImplemented: 'pas encore disponible',
   appPressBackAgainToExit: (appName) => `Appuyez encore sur retour pour quitter ${appName}`,
   others: 'Autres',
+  windowKeepsNothing:
+    'Cette fenêtre ne peut pas conserver de notes pour le moment. Si elle est privée, ouvrez Corvelin dans une fenêtre normale.',
+  otherTabAsleep:
+    'Un autre onglet en veille les retient encore. Ouvrez ou fermez cet onglet, et elles apparaîtront ici.',
 };

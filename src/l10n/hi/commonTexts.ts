@@ -79,4 +79,6 @@ export const commonTexts: Partial<Texts> = {
   commonNotImplemented: 'अभी उपलब्ध नहीं',
   appPressBackAgainToExit: (appName) => `${appName} से बाहर जाने के लिए फिर से वापस दबाएँ`,
   others: 'अन्य',
+  windowKeepsNothing: 'यह विंडो अभी नोट नहीं रख सकती। अगर यह निजी विंडो है, तो Corvelin को सामान्य विंडो में खोलें।',
+  otherTabAsleep: 'एक दूसरा टैब सोया हुआ है और नोट अब भी उसी के पास हैं। उस टैब को खोलें या बंद करें, फिर वे यहाँ दिखेंगे।',
 };

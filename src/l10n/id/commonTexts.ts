@@ -79,4 +79,7 @@ export const commonTexts: Partial<Texts> = {
   commonNotImplemented: 'belum tersedia',
   appPressBackAgainToExit: (appName) => `Tekan kembali sekali lagi untuk keluar dari ${appName}`,
   others: 'Lainnya',
+  windowKeepsNothing:
+    'Jendela ini tidak bisa menyimpan catatan sekarang. Jika ini jendela privat, buka Corvelin di jendela biasa.',
+  otherTabAsleep: 'Tab lain sedang tidur dan masih menahannya. Buka atau tutup tab itu, lalu catatanmu muncul di sini.',
 };

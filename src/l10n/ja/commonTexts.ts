@@ -79,4 +79,7 @@ export const commonTexts: Partial<Texts> = {
   commonNotImplemented: '準備中',
   appPressBackAgainToExit: (appName) => `${appName} を終了するには、もう一度戻るボタンを押してください`,
   others: 'その他',
+  windowKeepsNothing:
+    'このウインドウでは今、メモを保存できません。プライベートウインドウの場合は、通常のウインドウで Corvelin を開いてください。',
+  otherTabAsleep: '休止中の別のタブがまだ使用しています。そのタブを開くか閉じると、ここに表示されます。',
 };

@@ -79,4 +79,6 @@ export const commonTexts: Partial<Texts> = {
   commonNotImplemented: 'ainda não disponível',
   appPressBackAgainToExit: (appName) => `Toque em voltar de novo para sair do ${appName}`,
   others: 'Outras',
+  windowKeepsNothing: 'Esta janela não pode guardar notas agora. Se for privada, abra o Corvelin em uma janela normal.',
+  otherTabAsleep: 'Outra aba está em repouso e ainda as retém. Abra ou feche essa aba e elas aparecerão aqui.',
 };

@@ -34,4 +34,6 @@ export const commonTexts: Partial<Texts> = {
   startAfreshQuestion: 'Eliminar todas as notas e definições deste dispositivo?',
   previousMatch: 'Resultado anterior',
   nextMatch: 'Próximo resultado',
+  windowKeepsNothing: 'Esta janela não pode guardar notas agora. Se for privada, abra o Corvelin numa janela normal.',
+  otherTabAsleep: 'Outro separador está inativo e ainda as retém. Abra ou feche esse separador e elas aparecem aqui.',
 };

@@ -79,4 +79,7 @@ export const commonTexts: Partial<Texts> = {
   commonNotImplemented: 'chưa có',
   appPressBackAgainToExit: (appName) => `Nhấn quay lại lần nữa để thoát ${appName}`,
   others: 'Khác',
+  windowKeepsNothing:
+    'Cửa sổ này hiện không lưu được ghi chú. Nếu đây là cửa sổ riêng tư, hãy mở Corvelin trong cửa sổ thường.',
+  otherTabAsleep: 'Một tab khác đang ngủ và vẫn giữ chúng. Hãy mở hoặc đóng tab đó, ghi chú sẽ hiện ra ở đây.',
 };

@@ -79,4 +79,6 @@ export const commonTexts: Partial<Texts> = {
   commonNotImplemented: '尚未提供',
   appPressBackAgainToExit: (appName) => `再按返回退出 ${appName}`,
   others: '其他',
+  windowKeepsNothing: '這個視窗現在無法保存筆記。如果這是私密瀏覽視窗，請在一般視窗中開啟 Corvelin。',
+  otherTabAsleep: '另一個分頁正在休眠，仍占用著筆記。開啟或關閉那個分頁後，筆記就會顯示在這裡。',
 };
