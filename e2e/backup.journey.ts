@@ -1,6 +1,8 @@
 import type { Browser, FileChooser, Page } from '@playwright/test';
 import UPNG from 'upng-js';
 import { Finger } from './Finger';
+import { attached, pickFiles, takePhotos } from './photos';
+import { storedFiles } from './storedFiles';
 import { expect, test } from './test';
 
 test.use({ permissions: ['notifications'] });
@@ -162,6 +164,41 @@ test('notes that were all deleted by mistake come back from a snapshot', async (
   await openTab(page, 'Notes'); // Counts although it comes right after the answer.
   await expect(notes).toHaveCount(4);
   await page.context().close();
+});
+
+test('the right snapshot, restored at once after a wrong one, brings its photos', async ({ phone: { page } }) => {
+  await openTab(page, 'New note');
+  await page.getByLabel('Title').fill('Trip');
+  await goBack(page);
+  await goBack(page);
+  const createSnapshot = async () => {
+    await openTab(page, 'Settings');
+    await tap(page, /^Local snapshots/);
+    await openTab(page, 'Create now');
+    await expect(page.getByRole('status')).toContainText('Local snapshot created');
+    await page.goBack();
+    await openTab(page, 'Notes');
+  };
+  const openTrip = () => page.getByRole('list', { name: 'Notes' }).getByRole('button', { name: 'Trip' }).tap();
+  await createSnapshot();
+  await openTrip();
+  await pickFiles(page, 'Photos', await takePhotos(page, 3));
+  await expect.poll(() => storedFiles(page)).toBe(3);
+  await goBack(page);
+  await createSnapshot();
+
+  for (const content of ['1 notes · 0 items', '1 notes · 3 items']) {
+    await openTab(page, 'Settings');
+    await tap(page, /^Local snapshots/);
+    await tap(page, /^Restore snapshots/);
+    await page.getByRole('button', { name: content }).first().tap();
+    await tap(page, /^Restore Replace/);
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).tap();
+  }
+  await expect.poll(() => storedFiles(page)).toBe(3);
+  await openTab(page, 'Notes');
+  await openTrip();
+  await expect(attached(page).locator('img')).toHaveCount(3);
 });
 
 test('merging a backup leaves what was written since, and says what a file is that is none', async ({ phone }) => {

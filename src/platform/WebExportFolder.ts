@@ -41,6 +41,11 @@ export class WebExportFolder implements ExportFolder {
     if (!folder) return null;
     let permission = await folder.queryPermission({ mode });
     if (permission === 'prompt' && isAfterTap) permission = await folder.requestPermission({ mode });
-    return permission === 'granted' ? new WebFileFolder(folder) : null;
+    if (permission !== 'granted') return null;
+    const opened = new WebFileFolder(folder);
+    return opened.list().then(
+      () => opened,
+      () => null, // It was deleted, or lies on a drive that is not there.
+    );
   }
 }

@@ -88,6 +88,7 @@ test('only the oldest snapshots go, whatever earlier versions called them, and n
   for (const name of [...older, 'holiday.cvbackup']) await folder.write(name, new Blob(['x']));
   const backups = startBackups();
   await backups.autoBackup.setRetentionLimit(2);
+  expect(await snapshots()).toHaveLength(3);
   await backups.backUpNow();
   expect(await snapshots()).toEqual([
     'corvelin_autobackup_20250102_080000.cvbackup',

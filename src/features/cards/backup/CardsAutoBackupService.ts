@@ -1,8 +1,7 @@
 import { type FileFolder, freeSpace, WebFileFolder } from '#platform';
 import { backupPrefixes } from './backupNames';
 import { type ScheduledBackupServices, ScheduledBackups } from './ScheduledBackups';
-
-const folderName = 'cards_auto_backups';
+import { openSnapshotFolder } from './snapshotFolder';
 
 /** Snapshots in the app's own storage: they help after a mistake, not after the loss of the device. */
 export class CardsAutoBackupService extends ScheduledBackups {
@@ -41,6 +40,6 @@ export class CardsAutoBackupService extends ScheduledBackups {
   }
 
   private async openHandle(): Promise<FileSystemDirectoryHandle> {
-    return (await this.openRoot()).getDirectoryHandle(folderName, { create: true });
+    return openSnapshotFolder(await this.openRoot());
   }
 }

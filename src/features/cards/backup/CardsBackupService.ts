@@ -12,7 +12,7 @@ import type {
 } from './BackupEngine';
 import type { BackupStore } from './BackupStore';
 import type { BackupWork, PageFiles } from './backupWorker';
-import { openTemporaryFolder, removeTemporaryFolder } from './temporaryFolder';
+import { emptyFolderFor } from './temporaryFolder';
 import type { ExpectedFiles } from './unpackBackup';
 
 const withWorker = workerWhenNeeded<BackupWork>(
@@ -35,8 +35,7 @@ export class CardsBackupService implements BackupEngine {
 
   async buildBundle({ prefix = 'corvelin_backup', folder }: BuildOptions = {}): Promise<CardsBackupBundle> {
     const content = await this.services.backup.read();
-    if (!folder) await removeTemporaryFolder();
-    const target = folder ?? (await openTemporaryFolder());
+    const target = folder ?? (await emptyFolderFor(prefix));
     const path = await storedPath(target);
     const build = () => this.work((bundles, port) => bundles.build(content, path, prefix, port));
     // A photo that is deleted while it is being read ends the first attempt; the second one does without it.
@@ -55,6 +54,7 @@ export class CardsBackupService implements BackupEngine {
       const replaced = mode === 'overwrite' ? files.list() : [];
       preferences.setTextList(looseFilesKey, [...hashes, ...replaced]);
     };
+    await files.reconcile(); // A restore just before this start may have removed files that are still listed.
     expect([]); // The plain form has no files, but may replace notes that have some.
     try {
       const work = this.work((bundles, port) => bundles.unpack(file, mode, port), expect);

@@ -19,20 +19,7 @@ const bundles = {
 
   async readPreview(file: Blob): Promise<CardsBackupPreview> {
     const { records, bundle } = await openBackup(file);
-    const preview = previewFromDocument(records);
-    if (!bundle) return preview;
-    const count = (key: string, counted: number) => {
-      const stated = bundle.manifest[key] ?? counted;
-      if (typeof stated !== 'number') throw new Error('Backup file manifest.json has an invalid structure');
-      return Math.trunc(stated);
-    };
-    return {
-      ...preview,
-      cardCount: count('threadCount', preview.cardCount),
-      itemCount: count('messageCount', preview.itemCount),
-      templateCount: count('templateCount', preview.templateCount),
-      isBundle: true,
-    };
+    return { ...previewFromDocument(records), isBundle: bundle !== null };
   },
 
   unpack(file: Blob, mode: CardsBackupImportMode, page: MessagePort): Promise<UnpackedBackup> {

@@ -3,10 +3,9 @@ import { bundleSchema, documentSchema } from './backupDocument';
 import { checkSpace } from './checkSpace';
 import { openBackup } from './openBackup';
 import { sealFile } from './sealedFile';
+import { unfinishedName } from './snapshotFolder';
 import type { BackupContent } from './writeBackupContent';
 import { type ZipEntry, zipStream } from './zipStream';
-
-const unfinishedName = 'unfinished.part';
 
 /** Writes a sealed bundle into the folder and gives its name. It has that name only when it was read and found complete. */
 export async function buildBundle(

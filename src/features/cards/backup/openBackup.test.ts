@@ -1,4 +1,4 @@
-import { strToU8, zipSync } from 'fflate';
+import { strToU8, type ZipOptions, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { cardsBlobRelativePath } from '#features/cards/core';
 import { openBackedUpDevice } from './BackedUpDevice';
@@ -8,13 +8,16 @@ const trip = { id: 'trip', title: 'Trip' };
 const document = { schema: 'corvelin.cards.backup.v1', threads: [trip], messages: [], templates: [] };
 
 /** As other versions may write them: not sealed, and with anything in it. */
-function bundle(entries: Readonly<Record<string, object | Uint8Array | null>>): Uint8Array<ArrayBuffer> {
+function bundle(
+  entries: Readonly<Record<string, object | Uint8Array | null>>,
+  options: ZipOptions = {},
+): Uint8Array<ArrayBuffer> {
   const all = Object.entries({ 'manifest.json': manifest, 'cards.json': document, 'prefs.json': {}, ...entries });
   const files = all.flatMap(([name, content]) => {
     if (!content) return [];
     return [[name, content instanceof Uint8Array ? content : strToU8(JSON.stringify(content))] as const];
   });
-  return zipSync(Object.fromEntries(files)) as Uint8Array<ArrayBuffer>;
+  return zipSync(Object.fromEntries(files), options) as Uint8Array<ArrayBuffer>;
 }
 
 /** Lets the archive's list say that its first file unpacks to so many bytes. */
@@ -28,6 +31,10 @@ function flipped(file: Uint8Array, position: number): Uint8Array<ArrayBuffer> {
   const copy = new Uint8Array(file);
   copy[position] = (copy[position] ?? 0) ^ 1;
   return copy;
+}
+
+function renamed(file: Uint8Array, before: string, after: string): Uint8Array {
+  return Buffer.from(Buffer.from(file).toString('latin1').replaceAll(before, after), 'latin1');
 }
 
 const cannotBeOpened = 'The backup file cannot be opened';
@@ -49,6 +56,8 @@ test.each<[string, (sealed: Uint8Array) => Uint8Array | object, string]>([
     () => bundle({ 'manifest.json': { schema: 'corvelin.cards.backup.bundle.v3' } }),
     'Unsupported backup bundle version: corvelin.cards.backup.bundle.v3',
   ],
+  ['a text with a wrong letter', () => renamed(bundle({}, { level: 0 }), 'Trip', 'Trap'), corrupted],
+  ['two documents in one bundle', () => renamed(bundle({ 'cards.copy': {} }), 'cards.copy', 'cards.json'), corrupted],
   ["somebody else's archive", () => bundle({ 'manifest.json': null }), 'The backup bundle is missing manifest.json'],
   ['a bundle without settings', () => bundle({ 'prefs.json': null }), 'The backup bundle is missing prefs.json'],
   ['settings that are none', () => bundle({ 'prefs.json': strToU8('{') }), 'Backup file prefs.json is not valid JSON'],

@@ -1,4 +1,4 @@
-import { isJsonMap, type JsonMap } from '#features/cards/core';
+import { crc32, isJsonMap } from '#features/cards/core';
 import { type BackupRecords, bundleSchema, isKnownSchema, parseJson, parseJsonBackup } from './backupDocument';
 import { decodePreferences } from './backupPreferences';
 import { SealedFile } from './sealedFile';
@@ -11,7 +11,6 @@ interface OpenedBackup {
   readonly cards: string;
   /** Null for the plain form. */
   readonly bundle: {
-    readonly manifest: JsonMap;
     readonly preferences: string;
     readonly archive: ZipArchive;
   } | null;
@@ -37,7 +36,7 @@ export async function openBackup(file: Blob): Promise<OpenedBackup> {
   const cards = await readEntry(archive, 'cards.json');
   const preferences = await readEntry(archive, 'prefs.json');
   decodePreferences(preferences); // Nothing is restored of a backup with settings that cannot be.
-  return { records: parseJsonBackup(cards), cards, bundle: { manifest, preferences, archive } };
+  return { records: parseJsonBackup(cards), cards, bundle: { preferences, archive } };
 }
 
 async function readEntry(archive: ZipArchive, name: string): Promise<string> {
@@ -45,14 +44,20 @@ async function readEntry(archive: ZipArchive, name: string): Promise<string> {
     throw corrupted();
   });
   if (!content) throw new Error(`The backup bundle is missing ${name}`);
-  return readText(content, archive.size(name) ?? 0, notJson(name));
+  return readText(content, archive.size(name) ?? 0, notJson(name), archive.checksum(name));
 }
 
-async function readText(content: ReadableStream<Uint8Array>, size: number, whenNoText: string): Promise<string> {
+async function readText(
+  content: ReadableStream<Uint8Array>,
+  size: number,
+  whenNoText: string,
+  checksum: number | null = null,
+): Promise<string> {
   if (size > longestText) throw corrupted();
   const bytes = await new Response(content).arrayBuffer().catch(() => {
     throw corrupted();
   });
+  if (checksum !== null && crc32(new Uint8Array(bytes)) !== checksum) throw corrupted();
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
   } catch {

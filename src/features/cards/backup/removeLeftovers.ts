@@ -1,5 +1,6 @@
 import { type CardsRepository, removeForgottenFiles, removeLooseFiles } from '#features/cards/core';
 import { type FileStore, type Preferences, runAlone } from '#platform';
+import { removeUnfinishedSnapshot } from './snapshotFolder';
 import { removeTemporaryFolder } from './temporaryFolder';
 
 interface LeftoverServices {
@@ -12,6 +13,7 @@ interface LeftoverServices {
 export function removeLeftovers({ cards, files, preferences }: LeftoverServices): Promise<void> {
   const remove = async () => {
     await removeTemporaryFolder();
+    await removeUnfinishedSnapshot();
     await removeLooseFiles(cards, files, preferences);
     await removeForgottenFiles(cards, files);
   };

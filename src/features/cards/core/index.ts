@@ -40,6 +40,7 @@ export type { Conversation, ConversationDay, ConversationStretch } from './Conve
 export { normalizeCardColorIndex, paletteIndexFromNumber } from './cardColors';
 export { cardPreferenceKey } from './cardPreferences';
 export { visibleChecklistTemplates } from './checklistTemplates';
+export { crc32 } from './crc32';
 export { ExchangingDevice } from './ExchangingDevice';
 export {
   CardMessageAuthor,
