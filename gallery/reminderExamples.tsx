@@ -17,6 +17,7 @@ const reminders: CardReminders = {
   hasCalendar: true,
   lastCalendarError: null,
   setReminder: async (_, { reminderAt }) => (reminderAt ? 'saved' : 'cleared'),
+  isUnchanged: async () => true,
   clearReminder: async () => 'cleared',
   clearAllCardReminders: async () => 'cleared',
   removeOccurrence: async () => 'removedOne',

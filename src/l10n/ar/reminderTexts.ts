@@ -196,6 +196,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: 'هذا التقويم موجود على هذا الجهاز فقط.',
   calendarOnServer: (server: string) => `في تقويمك على ${server}`,
   phonesFetchCalendarsSlowly: 'قد لا يصل هذا إلى الهاتف إلا بعد 15 دقيقة.',
+  calendarRingsAt: (time: string) => `تنبيه التقويم: ${time}`,
   calendarServerUnreachable: 'الخادم لا يستجيب. تحقّق من عنوانه ومن اتصالك.',
   calendarLoginUnsupported: 'لا يقبل هذا الخادم إلا تسجيل الدخول بطريقة Digest، ولا يستطيع Corvelin استخدامها.',
   noCalendarsAtAddress: 'لا توجد تقاويم في هذا العنوان.',

@@ -186,6 +186,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: 'Dieser Kalender ist nur auf diesem Gerät.',
   calendarOnServer: (server: string) => `In deinem Kalender auf ${server}`,
   phonesFetchCalendarsSlowly: 'Telefone erfahren davon oft erst nach 15 Minuten.',
+  calendarRingsAt: (time: string) => `Hinweis des Kalenders: ${time}`,
   calendarServerUnreachable: 'Der Server antwortet nicht. Prüfe seine Adresse und deine Verbindung.',
   calendarLoginUnsupported: 'Dieser Server nimmt nur Digest-Anmeldungen an, die Corvelin nicht beherrscht.',
   noCalendarsAtAddress: 'Unter dieser Adresse gibt es keine Kalender.',

@@ -186,6 +186,7 @@ export const reminderTexts = {
   calendarOnThisDeviceOnly: 'This calendar is on this device only.',
   calendarOnServer: (server: string) => `In your calendar on ${server}`,
   phonesFetchCalendarsSlowly: 'Phones may learn of this only 15 minutes later.',
+  calendarRingsAt: (time: string) => `Calendar alert: ${time}`,
   calendarServerUnreachable: 'The server does not answer. Check its address and your connection.',
   calendarLoginUnsupported: 'This server takes only Digest logins, which Corvelin cannot use.',
   noCalendarsAtAddress: 'There are no calendars at this address.',

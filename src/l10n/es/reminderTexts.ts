@@ -183,6 +183,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: 'Este calendario está solo en este dispositivo.',
   calendarOnServer: (server: string) => `En tu calendario de ${server}`,
   phonesFetchCalendarsSlowly: 'El teléfono puede tardar 15 minutos en saberlo.',
+  calendarRingsAt: (time: string) => `Aviso del calendario: ${time}`,
   calendarServerUnreachable: 'El servidor no responde. Comprueba su dirección y tu conexión.',
   calendarLoginUnsupported: 'Este servidor solo admite el acceso Digest, que Corvelin no puede usar.',
   noCalendarsAtAddress: 'No hay calendarios en esta dirección.',

@@ -186,6 +186,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: 'Ce calendrier se trouve uniquement sur cet appareil.',
   calendarOnServer: (server: string) => `Dans votre calendrier sur ${server}`,
   phonesFetchCalendarsSlowly: 'Un téléphone peut ne l’apprendre que 15 minutes après.',
+  calendarRingsAt: (time: string) => `Alerte du calendrier : ${time}`,
   calendarServerUnreachable: 'Le serveur ne répond pas. Vérifiez son adresse et votre connexion.',
   calendarLoginUnsupported: 'Ce serveur n’accepte que les connexions Digest, que Corvelin ne peut pas utiliser.',
   noCalendarsAtAddress: 'Il n’y a aucun calendrier à cette adresse.',

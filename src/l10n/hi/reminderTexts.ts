@@ -174,6 +174,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: 'यह कैलेंडर केवल इस डिवाइस पर है।',
   calendarOnServer: (server: string) => `${server} पर आपके कैलेंडर में`,
   phonesFetchCalendarsSlowly: 'फ़ोन को इसका पता 15 मिनट बाद ही चल सकता है।',
+  calendarRingsAt: (time: string) => `कैलेंडर की सूचना: ${time}`,
   calendarServerUnreachable: 'सर्वर जवाब नहीं दे रहा है। उसका पता और अपना कनेक्शन जाँचें।',
   calendarLoginUnsupported: 'यह सर्वर केवल Digest लॉगिन लेता है, जिसे Corvelin इस्तेमाल नहीं कर सकता।',
   noCalendarsAtAddress: 'इस पते पर कोई कैलेंडर नहीं है।',

@@ -180,6 +180,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: 'Kalender ini hanya ada di perangkat ini.',
   calendarOnServer: (server: string) => `Di kalender Anda di ${server}`,
   phonesFetchCalendarsSlowly: 'Ponsel mungkin baru mengetahuinya 15 menit kemudian.',
+  calendarRingsAt: (time: string) => `Pengingat kalender: ${time}`,
   calendarServerUnreachable: 'Server tidak menjawab. Periksa alamatnya dan koneksi Anda.',
   calendarLoginUnsupported: 'Server ini hanya menerima login Digest, yang tidak dapat dipakai Corvelin.',
   noCalendarsAtAddress: 'Tidak ada kalender di alamat ini.',

@@ -185,6 +185,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: 'このカレンダーはこの端末にのみあります。',
   calendarOnServer: (server: string) => `${server}のカレンダーに保存`,
   phonesFetchCalendarsSlowly: 'スマートフォンに届くまで15分かかることがあります。',
+  calendarRingsAt: (time: string) => `カレンダーの通知：${time}`,
   calendarServerUnreachable: 'サーバーが応答しません。アドレスと接続を確認してください。',
   calendarLoginUnsupported: 'このサーバーはDigestログインのみに対応しているため、Corvelinでは使えません。',
   noCalendarsAtAddress: 'このアドレスにはカレンダーがありません。',

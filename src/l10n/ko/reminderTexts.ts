@@ -175,6 +175,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: '이 캘린더는 이 기기에만 있습니다.',
   calendarOnServer: (server: string) => `${server}의 내 캘린더에 저장`,
   phonesFetchCalendarsSlowly: '휴대폰에는 15분 뒤에야 전달될 수 있습니다.',
+  calendarRingsAt: (time: string) => `캘린더 알림: ${time}`,
   calendarServerUnreachable: '서버가 응답하지 않습니다. 주소와 연결을 확인하세요.',
   calendarLoginUnsupported: '이 서버는 Corvelin에서 사용할 수 없는 Digest 로그인만 허용합니다.',
   noCalendarsAtAddress: '이 주소에는 캘린더가 없습니다.',

@@ -179,6 +179,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: 'Este calendário está apenas neste dispositivo.',
   calendarOnServer: (server: string) => `No seu calendário em ${server}`,
   phonesFetchCalendarsSlowly: 'O celular pode só ficar sabendo 15 minutos depois.',
+  calendarRingsAt: (time: string) => `Aviso da agenda: ${time}`,
   calendarServerUnreachable: 'O servidor não responde. Confira o endereço e sua conexão.',
   calendarLoginUnsupported: 'Este servidor só aceita login Digest, que o Corvelin não pode usar.',
   noCalendarsAtAddress: 'Não há calendários neste endereço.',

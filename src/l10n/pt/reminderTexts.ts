@@ -50,6 +50,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: 'Este calendário está apenas neste dispositivo.',
   calendarOnServer: (server: string) => `No seu calendário em ${server}`,
   phonesFetchCalendarsSlowly: 'O telemóvel pode só saber disto 15 minutos depois.',
+  calendarRingsAt: (time: string) => `Aviso do calendário: ${time}`,
   calendarServerUnreachable: 'O servidor não responde. Verifique o endereço e a sua ligação.',
   calendarLoginUnsupported: 'Este servidor só aceita inícios de sessão Digest, que o Corvelin não pode usar.',
   noCalendarsAtAddress: 'Não há calendários neste endereço.',

@@ -176,6 +176,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: 'Lịch này chỉ có trên thiết bị này.',
   calendarOnServer: (server: string) => `Trong lịch của bạn trên ${server}`,
   phonesFetchCalendarsSlowly: 'Điện thoại có thể 15 phút sau mới nhận được.',
+  calendarRingsAt: (time: string) => `Lịch nhắc lúc: ${time}`,
   calendarServerUnreachable: 'Máy chủ không phản hồi. Hãy kiểm tra địa chỉ và kết nối của bạn.',
   calendarLoginUnsupported: 'Máy chủ này chỉ nhận đăng nhập Digest, Corvelin không dùng được.',
   noCalendarsAtAddress: 'Không có lịch nào ở địa chỉ này.',

@@ -168,6 +168,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: '此日历仅保存在这台设备上。',
   calendarOnServer: (server: string) => `在你位于 ${server} 的日历中`,
   phonesFetchCalendarsSlowly: '手机可能要 15 分钟后才会收到。',
+  calendarRingsAt: (time: string) => `日历提醒：${time}`,
   calendarServerUnreachable: '服务器没有响应。请检查其地址和你的网络连接。',
   calendarLoginUnsupported: '此服务器只接受 Digest 登录，Corvelin 无法使用。',
   noCalendarsAtAddress: '此地址没有日历。',

@@ -168,6 +168,7 @@ export const reminderTexts: Partial<Texts> = {
   calendarOnThisDeviceOnly: '此行事曆只儲存在這部裝置上。',
   calendarOnServer: (server: string) => `在你位於 ${server} 的行事曆中`,
   phonesFetchCalendarsSlowly: '手機可能要 15 分鐘後才會收到。',
+  calendarRingsAt: (time: string) => `行事曆提醒：${time}`,
   calendarServerUnreachable: '伺服器沒有回應。請檢查其位址和你的網路連線。',
   calendarLoginUnsupported: '此伺服器只接受 Digest 登入，Corvelin 無法使用。',
   noCalendarsAtAddress: '此位址沒有行事曆。',

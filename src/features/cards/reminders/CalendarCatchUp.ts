@@ -55,19 +55,23 @@ export class CalendarCatchUp {
     else this.retryLater();
   }
 
-  /** Stops at the first failure: the others would wait for the same server. */
+  /** Ends when nothing answers; what the calendar refuses holds up no others. */
   private async write(reminders: readonly StoredReminder[]): Promise<boolean> {
     const { calendar } = this;
     const wanted = new Map(reminders.map((reminder) => [keyOfStored(reminder), reminder]));
     let count = 0;
+    let isDone = true;
     for (const key of new Set([...calendar.writtenKeys(), ...wanted.keys()])) {
       if (++count % portionLength === 0) await nextTask();
       const reminder = wanted.get(key);
       if (reminder && calendar.isWritten(mirroredReminder(reminder))) continue;
-      if (!(await this.bringInLine(key))) return false;
+      if (!(await this.bringInLine(key))) {
+        isDone = false;
+        if (!(await calendar.isInReach())) break;
+      }
       await nextTask();
     }
-    return true;
+    return isDone;
   }
 
   /** What the user did meanwhile counts, so the reminder is read once more. */

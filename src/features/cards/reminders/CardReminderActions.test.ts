@@ -73,14 +73,18 @@ test('the calendar on this device needs the permission to ring, unless it is to 
 class TestCalendar implements CalendarMirror {
   readonly events = new Map<string, MirroredReminder>();
   isBroken = false;
+  /** Never takes a change of this one, and none while it is broken. */
+  refusedKey = '';
   readonly lastError = null;
   readonly isAvailable = true;
   readonly ringsHere = false;
   ensureAccess = async (): Promise<boolean> => true;
-  scheduleReminder = async (event: MirroredReminder) => !this.isBroken && !!this.events.set(event.key, event);
-  removeEvents = async (key: string) => !this.isBroken && (this.events.delete(key) || true);
+  isInReach = async () => !this.isBroken;
+  scheduleReminder = async (event: MirroredReminder) => this.takes(event.key) && !!this.events.set(event.key, event);
+  removeEvents = async (key: string) => this.takes(key) && (this.events.delete(key) || true);
   isWritten = (event: MirroredReminder) => JSON.stringify(this.events.get(event.key)) === JSON.stringify(event);
   writtenKeys = () => [...this.events.keys()];
+  private takes = (key: string) => !this.isBroken && key !== this.refusedKey;
 }
 
 async function openWithCalendar(): Promise<TestCalendar> {
@@ -126,6 +130,20 @@ test('the calendar follows when it is back, and after changes that were made pas
   calendar.isBroken = false;
   await phone.waitUntil('2026-03-05T08:20');
   expect(calendar.events.size).toBe(0);
+});
+
+test('an event that the calendar refuses holds up no others', async () => {
+  const calendar = await openWithCalendar();
+  const keyOf = (id: string) => `message:${phone.card.id}:${id}`;
+  for (const name of ['Milk', 'Bread', 'Eggs']) {
+    await phone.reminders.setReminder(phone.todo(name), { ...choice, toCalendar: true });
+  }
+  calendar.refusedKey = keyOf('milk');
+  phone.store.changeMessage(phone.card.id, 'milk', { content: 'Oat milk' });
+  phone.store.changeMessage(phone.card.id, 'bread', { content: 'Rye bread' });
+  phone.store.deleteMessage(phone.card.id, 'eggs');
+  await phone.waitUntil('2026-03-05T08:05');
+  expect([...calendar.events.values()].map(({ title }) => title)).toEqual(['Milk', 'Rye bread']);
 });
 
 test('a calendar that the user has just connected need not wait for the next try', async () => {

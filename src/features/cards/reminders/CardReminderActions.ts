@@ -3,6 +3,7 @@ import type { CalendarMirror } from '#features/cards/reminders/calendar';
 import {
   isRepeating,
   keyOfStored,
+  latestPassed,
   notificationId,
   type OverdueTodo,
   placeOf,
@@ -22,9 +23,6 @@ import type { CardReminders } from './CardReminders';
 import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
 import type { ReminderSheetResult } from './ReminderSheetResult';
 import { mirroredReminder } from './reminderTexts';
-
-/** A time this near would be over before everything is set. */
-const marginMillis = 1000;
 
 interface ActionServices {
   readonly store: Remote<ReminderStore>;
@@ -67,6 +65,12 @@ export class CardReminderActions implements CardReminders {
         })
       );
     });
+  }
+
+  async isUnchanged(target: ReminderTarget): Promise<boolean> {
+    const stored = await this.services.store.read(placeOf(target));
+    const known = CardReminder.toJson(target.item ?? target.card);
+    return stored !== null && JSON.stringify(CardReminder.toJson(stored.reminder)) === JSON.stringify(known);
   }
 
   clearReminder(target: ReminderTarget): Promise<CardReminderUpdateResult> {
@@ -195,8 +199,7 @@ export class CardReminderActions implements CardReminders {
   /** What keeps a reminder from being set; nothing is stored then. */
   private async findObstacle(reminder: CardReminder): Promise<CardReminderUpdateResult | null> {
     const { notifications, calendar, clock } = this.services;
-    const soon = millisOf(clock.now()) + marginMillis;
-    if (reminderOccurrences(reminder, soon).next().done) return 'invalidTime';
+    if (reminderOccurrences(reminder, latestPassed(reminder, millisOf(clock.now()))).next().done) return 'invalidTime';
     if (!reminder.reminderToAlarm && !reminder.reminderToCalendar) return 'noDestination';
     const { reminderToAlarm, reminderToCalendar, recurrenceRule } = reminder;
     const hasAlert = reminderToCalendar && calendar.ringsHere && (recurrenceRule?.alertMinutesBefore ?? 0) >= 0;

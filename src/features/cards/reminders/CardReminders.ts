@@ -14,6 +14,8 @@ export interface CardReminders {
   readonly hasCalendar: boolean;
   /** Sets, changes or clears; a failed change leaves the earlier reminder as it was. */
   setReminder(target: ReminderTarget, choice: ReminderSheetResult): Promise<CardReminderUpdateResult>;
+  /** Whether the target still has the reminder with which it was read. */
+  isUnchanged(target: ReminderTarget): Promise<boolean>;
   clearReminder(target: ReminderTarget): Promise<CardReminderUpdateResult>;
   /** The card's own reminder and those of all its entries. */
   clearAllCardReminders(cardId: string): Promise<CardReminderUpdateResult>;

@@ -114,7 +114,11 @@ export function ReminderDateTimeSheet({
           )}
           <div onTransitionEnd={showWhole}>
             <Unfolding isOpen={state.toCalendar.value}>
-              <ReminderCalendarPlace services={services} ringsAt={state.calendarAlertAt} />
+              <ReminderCalendarPlace
+                services={services}
+                ringsAt={state.calendarAlertAt}
+                isAllDay={state.schedule.value.isAllDay}
+              />
               <ReminderCalendarOptions state={state} />
             </Unfolding>
           </div>

@@ -192,6 +192,16 @@ test('a whole day has no time in the calendar, and a sensible one where it rings
   expect(sheet.schedule.value).toMatchObject({ isAllDay: false, alertMinutesBefore: 0 });
 });
 
+test('an entry for the whole of today can be made, as long as nothing is to ring at a time that has passed', () => {
+  const sheet = open('2026-03-05T09:00', { toCalendar: true });
+  sheet.toggleAllDay();
+  sheet.toggleAlarm();
+  expect(saved(sheet)).toBe('2026-03-05 00:00');
+  sheet.toggleAlarm();
+  sheet.turnHour(8);
+  expect(saved(sheet)).toBeNull();
+});
+
 test('a sheet that stays open over midnight still means the days that it shows', () => {
   const clock = new FixedClock(parseTime('2026-03-05T23:50')?.micros);
   const sheet = new ReminderDateTimeSheetState(clock, CardReminder.none);

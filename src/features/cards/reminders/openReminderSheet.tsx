@@ -29,7 +29,10 @@ export function openReminderSheet(
         state={state}
         subject={subjectOf(target)}
         nextTime={nextTime}
-        onOpenSchedule={(day) => void services.openSchedule(target, day)}
+        onOpenSchedule={async (day) => {
+          await services.openSchedule(target, day);
+          if (!(await reminders.isUnchanged(target))) page.close(); // What it shows is out of date.
+        }}
         page={page}
       />
     ),

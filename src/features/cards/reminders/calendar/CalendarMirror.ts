@@ -26,6 +26,8 @@ export interface CalendarMirror {
    */
   scheduleReminder(reminder: MirroredReminder): Promise<boolean>;
   removeEvents(key: string): Promise<boolean>;
+  /** Whether the calendar answers at all. What fails then concerns one reminder alone. */
+  isInReach(): Promise<boolean>;
   /** Whether this went into the calendar exactly so. What the user did to the event there since does not count. */
   isWritten(reminder: MirroredReminder): boolean;
   /** The reminders that have events in the calendar. */

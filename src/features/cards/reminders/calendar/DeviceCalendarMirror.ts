@@ -66,6 +66,13 @@ export class DeviceCalendarMirror implements CalendarMirror {
     });
   }
 
+  isInReach(): Promise<boolean> {
+    return this.calendar.listCalendars().then(
+      () => true,
+      () => false,
+    );
+  }
+
   isWritten(reminder: MirroredReminder): boolean {
     const { key } = reminder;
     const main = this.links.main(key);

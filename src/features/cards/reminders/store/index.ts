@@ -12,6 +12,6 @@ export {
   reminderKeyOf,
 } from './ReminderTarget';
 export { readSchedule, type ScheduleEntryKind, type StoredSchedule } from './readSchedule';
-export { addMonths, calendarStart, isRepeating, reminderOccurrences } from './reminderOccurrences';
+export { addMonths, calendarStart, isRepeating, latestPassed, reminderOccurrences } from './reminderOccurrences';
 export { plannedTimes } from './ringTimes';
 export { nextTime, scheduledTimes } from './scheduledTimes';

@@ -57,6 +57,16 @@ export function latestOccurrence(reminder: Rule, moment: number): number | null 
   return latest;
 }
 
+/** A time this near would be over before everything is set. */
+const marginMillis = 1000;
+
+/** Reminders can be set for what comes after this moment. What only stands in the calendar for a whole day may be today's. */
+export function latestPassed(reminder: CardReminder, now: number): number {
+  const { reminderToAlarm, reminderToCalendar, recurrenceRule } = reminder;
+  const isOnlyDate = !reminderToAlarm && reminderToCalendar && recurrenceRule?.isAllDay === true;
+  return isOnlyDate ? new Date(now).setHours(0, 0, 0, 0) - 1 : now + marginMillis;
+}
+
 /** When the calendar's event of an occurrence begins. */
 export function calendarStart(occurrence: number, schedule: CardReminderSchedule | null): number {
   const isDateOnly = schedule?.isAllDay && schedule.alertMinutesBefore >= 0;

@@ -1,5 +1,5 @@
 import type { CardReminder } from '#features/cards/core';
-import { calendarStart, reminderOccurrences } from './reminderOccurrences';
+import { reminderOccurrences } from './reminderOccurrences';
 
 const plannedCount = 16;
 const plannedMillis = 60 * 86_400_000;
@@ -44,7 +44,7 @@ export function ringTimes(
     if (reminderToAlarm) times.add(time);
     if (!hasAlert) continue;
     const isSnoozed = changed.snoozed.includes(time);
-    times.add(isSnoozed ? time : calendarStart(time, recurrenceRule) - alertMinutes * 60_000);
+    times.add(isSnoozed ? time : time - alertMinutes * 60_000); // Also of a whole day: nobody wants it at midnight.
   }
   return [...times].sort((a, b) => a - b);
 }
