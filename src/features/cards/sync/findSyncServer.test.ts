@@ -30,7 +30,7 @@ test.each([
 
 test.each([
   ['never sends a password openly to a server outside', 'dav.example.org', 'http://dav.example.org', 'offline'],
-  ['says that there are no files', 'example.org', 'https://example.org/elsewhere', 'missing'],
+  ['says that there are no files', 'example.org', 'https://example.org/elsewhere', 'other'],
 ])('%s', async (_, serverUrl, address, kind) => {
   const typed = { ...CardsSyncSettings.none, serverUrl, username: 'anna', password: 'x' };
   await expect(findSyncServer(new WebServer(address), typed)).rejects.toMatchObject({ kind });
