@@ -7,6 +7,8 @@ export class FileServer {
   readonly password = 'hunter-2';
   /** As long as the device that has them did not send them. */
   lacksPhotos = false;
+  /** As if anna had chosen another password. */
+  refusesLogin = false;
 
   private constructor(private readonly server: Server) {}
 
@@ -21,7 +23,8 @@ export class FileServer {
     const started = new FileServer(
       createServer((request, reply) => {
         const isAsked = /^(GET|HEAD|PROPFIND)$/.test(request.method ?? '') && request.url?.includes('/blobs/');
-        if (started.lacksPhotos && isAsked) reply.writeHead(404).end();
+        if (started.refusesLogin) reply.writeHead(401, { 'WWW-Authenticate': 'Basic' }).end();
+        else if (started.lacksPhotos && isAsked) reply.writeHead(404).end();
         else dav.executeRequest(request, reply);
       }),
     );

@@ -144,6 +144,8 @@ test('a wrong password says so, and the settings tell when notes were shared las
   await page.getByRole('button', { name: /^Sync Synced · \d/ }).tap();
 
   const sheet = page.getByRole('dialog', { name: 'Sync' });
+  server.refusesLogin = true; // The app finds out by itself.
+  await expect(sheet.getByText('Authentication failed. Please check your credentials.')).toBeVisible();
   server.end();
   await sheet.getByRole('button', { name: /^Sync now/ }).tap();
   await expect(page.getByText(/^Sync failed: The server does not answer/)).toBeAttached(); // It is seen for a moment only.

@@ -63,7 +63,7 @@ test('a move that was interrupted goes on where it stopped', async () => {
   expect(progressOf(phone).phase).toBe('publishing_native');
   phone.shell.sentCounts.length = 0;
   await phone.start();
-  phone.coordinator.endPause();
+  phone.coordinator.trouble.end();
   await phone.sync();
   expect(phone.shell.sentCounts).toEqual([53]); // With the three lists.
   expect(progressOf(phone)).toMatchObject({ phase: 'completed', accountId: 'anna', failureCount: 0 });
@@ -88,7 +88,7 @@ test('another account gets all notes of this device, and the first one nothing m
   const chatSettings = { stickyBackgroundImagePath: cardsBlobRelativePath(hash) };
   phone.store.changeThread(holidays.id, { chatSettings });
   await phone.coordinator.sendFilesEarly();
-  expect(await phone.coordinator.hasNews()).toBe(false);
+  expect(await phone.coordinator.isRunDue()).toBe(false);
   expect(other.blobs.size, 'files before their notes').toBe(0);
   await phone.sync();
   expect(other.blobs.size).toBe(1);
@@ -109,12 +109,12 @@ test('an account that signs out in the middle of the move is not forgotten', asy
   phone.shell.heal();
   phone.shell.onCall = () => {};
   phone.shell.accountId = null;
-  phone.coordinator.endPause();
+  phone.coordinator.trouble.end();
   await phone.sync().catch(() => {});
   const { cloud } = await openCloudDevices(1);
   phone.shell.cloud = cloud;
   phone.shell.accountId = 'ben';
-  phone.coordinator.endPause();
+  phone.coordinator.trouble.end();
   await phone.sync();
   expect(cloud.records.size).toBe(4); // With the three lists.
 });

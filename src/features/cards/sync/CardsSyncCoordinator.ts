@@ -2,13 +2,13 @@ import { replacesOthersKey } from '#features/cards/core';
 import { errorText } from '#platform';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import type { CloudMaintenance } from './CloudBackends';
-import { isAccountFailure } from './cloudFailure';
+import { isFailure } from './isFailure';
 import { SyncEventLog } from './SyncEventLog';
-import { SyncPause } from './SyncPause';
 import { RemoteFailure } from './SyncRemote';
 import type { CardsSyncRunProgress } from './SyncService';
 import type { SyncRequest, SyncSession } from './SyncSession';
 import { type SyncConnectServices, SyncSessions } from './SyncSessions';
+import { SyncTrouble } from './SyncTrouble';
 
 const idle: CardsSyncRunProgress = { stage: 'idle', completed: null, total: null, waiting: 0 };
 
@@ -19,7 +19,7 @@ export interface CardsSyncServices extends SyncConnectServices {
 /** Runs synchronisation: one cycle at a time, and all that was asked for meanwhile in the next one. */
 export class CardsSyncCoordinator {
   readonly events: SyncEventLog;
-  private readonly pause: SyncPause;
+  readonly trouble: SyncTrouble;
   private readonly sessions: SyncSessions;
   private running: Promise<boolean> | null = null;
   private next: { readonly request: SyncRequest; readonly cycle: Promise<boolean> } | null = null;
@@ -30,8 +30,8 @@ export class CardsSyncCoordinator {
 
   constructor(private readonly services: CardsSyncServices) {
     this.events = new SyncEventLog(services.clock);
-    this.pause = new SyncPause(services.preferences, services.clock);
-    this.sessions = new SyncSessions(services, this.pause, this.events.record, this.tell);
+    this.sessions = new SyncSessions(services, this.events.record, this.tell);
+    this.trouble = new SyncTrouble(services, this.sessions);
   }
 
   /** Rejects with what went wrong. Resolves to whether changes of other devices arrived. */
@@ -50,20 +50,30 @@ export class CardsSyncCoordinator {
     return cycle;
   }
 
-  /** Costs one request, and none while the server wants a pause. */
-  async hasNews(): Promise<boolean> {
-    if (this.running || this.suspendDepth > 0 || this.pause.remainingMillis > 0) return false;
-    const session = await this.sessions.openActive();
-    return !this.running && session ? session.hasNews() : false;
+  /** Looks whether there is something to do: one request, and none while the server is left alone. */
+  async isRunDue(): Promise<boolean> {
+    const { trouble, sessions } = this;
+    if (this.running || this.suspendDepth > 0) return false;
+    if (trouble.isKnown) this.tell('failed'); // More changes may wait by now.
+    if (trouble.isServerLeftAlone) return false;
+    const stored = await sessions.loadSettings();
+    if (!stored) return false;
+    try {
+      const session = await sessions.open(stored, false);
+      if (this.running || !session) return false;
+      if (await session.hasNews()) return true;
+    } catch (error) {
+      if (this.running) return false; // Which finds out by itself.
+      await trouble.note(error, stored, false);
+      this.tell('failed');
+      return false;
+    }
+    // What failed, or could not be sent, goes as soon as the server answers again.
+    return trouble.isRetryDue && (trouble.isKnown || this.services.exchange.listPendingOperations(1).length > 0);
   }
 
   notePart(values: unknown): void {
     this.services.files.notePart(values);
-  }
-
-  /** What was in the way may be gone. */
-  endPause(): void {
-    this.pause.end();
   }
 
   /** Nothing is sent or taken in while `work` replaces the cards of this device. It nests. */
@@ -100,7 +110,7 @@ export class CardsSyncCoordinator {
         await this.transfers; // They would count files as sent that are about to be deleted.
         await (await this.sessions.openCloud()).maintain(action, stored);
         this.sessions.forget();
-        this.pause.end();
+        this.trouble.end();
         this.tell('completed');
       } catch (error) {
         settings.updateStatus({ lastError: errorText(error), lastWarning: null });
@@ -112,7 +122,7 @@ export class CardsSyncCoordinator {
 
   private async reset(): Promise<void> {
     const { settings } = this.services;
-    this.pause.end();
+    this.trouble.end();
     this.sessions.forget();
     const { preferences } = this.services;
     for (const key of preferences.entries('cards_webdav_sync_cloudkit_native_').keys()) preferences.remove(key);
@@ -135,12 +145,12 @@ export class CardsSyncCoordinator {
     this.events.record('cycle_start', { reason, pushOnly: !pulls, pullOnly: !pushes });
     const stored = await this.sessions.loadSettings();
     if (!stored) return false;
-    const { remainingMillis } = this.pause;
-    // Whoever asks for it may just have signed in, or made room.
-    const isMended = reason === 'my_page_manual' && isAccountFailure(settings.status.lastError ?? '');
-    if (remainingMillis > 0 && !isMended) {
+    if (reason === 'my_page_manual') this.trouble.noteWish();
+    const remainingMillis = this.trouble.pauseMillis;
+    if (remainingMillis > 0) {
       this.events.record('cycle_blocked', { remainingMillis });
-      throw new RemoteFailure('later', 'The server asked for a pause', remainingMillis);
+      this.tell('failed');
+      throw new RemoteFailure('later', 'The server is left alone (pause)', remainingMillis);
     }
     try {
       this.tell('preparing');
@@ -151,11 +161,10 @@ export class CardsSyncCoordinator {
       const target = CardsSyncSettings.targetLabel(session.connected);
       this.events.record('cycle_config_resolved', { backend, provider, target });
       const hasArrivals = await session.run(request);
-      settings.updateStatus({ lastSyncedAt: clock.now(), lastError: null });
+      settings.updateStatus({ lastSyncedAt: clock.now() });
+      if (pushes && pulls) this.trouble.noteSuccess();
       if (preferences.has(replacesOthersKey)) preferences.remove(replacesOthersKey);
       this.events.record('cycle_completed', { reason, durationMs: durationMs(), ranPush: pushes, ranPull: pulls });
-      this.sessions.noteSuccess();
-      if (isMended) this.pause.end();
       this.tell('completed');
       this.beginTransfers(session, request.readsAllHeads);
       return hasArrivals;
@@ -163,8 +172,7 @@ export class CardsSyncCoordinator {
       const text = errorText(error);
       const { stage } = this.progress;
       this.events.record('cycle_error', { reason, stage, durationMs: durationMs(), error: text });
-      await this.sessions.pauseAfter(error, stored);
-      settings.updateStatus({ lastError: text });
+      await this.trouble.note(error, stored, stage !== 'preparing');
       this.tell('failed');
       throw error;
     }
@@ -172,15 +180,15 @@ export class CardsSyncCoordinator {
 
   /** Files that failed or were missing, once enough time has passed. */
   async retryFiles(): Promise<void> {
-    if (!this.services.files.isRetryDue || this.pause.remainingMillis > 0) return;
+    if (!this.services.files.isRetryDue || this.trouble.isServerLeftAlone) return;
     const session = await this.sessions.openActive();
     if (session) this.beginTransfers(session, false);
   }
 
   /** Resolves once it was tried; how it went is told with the state of all files. */
   async transferFiles(hashes: readonly string[]): Promise<void> {
-    const session =
-      this.suspendDepth === 0 && this.pause.remainingMillis === 0 ? await this.sessions.openActive() : null;
+    if (this.suspendDepth > 0 || this.trouble.isServerLeftAlone) return;
+    const session = await this.sessions.openActive();
     if (!session) return;
     this.events.record('blob_retry_requested', { hashes });
     await this.addTransfer(session, () => session.transferThese(hashes));
@@ -189,11 +197,11 @@ export class CardsSyncCoordinator {
   /** As soon as a note has them; whatever fails goes with the next cycle. */
   async sendFilesEarly(): Promise<void> {
     const { exchange } = this.services;
-    if (this.suspendDepth > 0 || this.pause.remainingMillis > 0) return;
+    if (this.suspendDepth > 0 || this.trouble.isServerLeftAlone) return;
     const hashes = exchange.filesOf(exchange.listPendingOperations());
     if (hashes.length === 0) return;
     const session = await this.sessions.openActive();
-    await session?.sendFilesEarly(hashes).catch((error) => this.sessions.pauseAfter(error, session.connected));
+    await session?.sendFilesEarly(hashes).catch((error) => this.noteOfFiles(error, session));
   }
 
   /** Words do not wait for photos: the next cycle may run meanwhile. */
@@ -201,10 +209,16 @@ export class CardsSyncCoordinator {
     void this.addTransfer(session, () => session.transferFiles(all));
   }
 
-  /** Files that failed are tried again by themselves. */
   private addTransfer(session: SyncSession, transfer: () => Promise<void>): Promise<void> {
-    this.transfers = this.transfers.then(transfer).catch((error) => this.sessions.pauseAfter(error, session.connected));
+    this.transfers = this.transfers.then(transfer).catch((error) => this.noteOfFiles(error, session));
     return this.transfers;
+  }
+
+  /** Files that failed are tried again by themselves. Only a server that wants a pause means notes as well. */
+  private async noteOfFiles(error: unknown, session: SyncSession): Promise<void> {
+    if (!isFailure(error, 'later')) return;
+    await this.trouble.note(error, session.connected, true);
+    if (!this.running) this.tell('failed');
   }
 
   private tell = (stage: CardsSyncRunProgress['stage'], completed?: number, total?: number): void => {

@@ -5,8 +5,10 @@ export interface CardsSyncStatus {
   readonly lastSyncedAt: Time | null;
   readonly lastPushedAt: Time | null;
   readonly lastPulledAt: Time | null;
+  /** Until a whole run went well, whoever asked the server; the two below tell in which direction a run failed. */
   readonly lastError: string | null;
   readonly lastPushError: string | null;
   readonly lastPullError: string | null;
+  /** What is missing, for example of another device, though the run went well. */
   readonly lastWarning: string | null;
 }

@@ -12,13 +12,15 @@ export const serverHabits = ['good', 'tellsNoTag', 'ignoresTags'] as const;
 export class FakeSyncServer implements SyncRemote {
   readonly files = new Map<string, StoredFile>();
   readonly requests: string[] = [];
+  /** Fails with this instead of doing what it is asked. */
+  refuse: (request: string) => RemoteFailure | null = () => null;
   private readonly folders = new Set(['']);
   private version = 0;
 
   constructor(private readonly habit: (typeof serverHabits)[number] = 'good') {}
 
   async list(folder: string): Promise<readonly RemoteFile[]> {
-    this.requests.push(`list ${folder}`);
+    this.note(`list ${folder}`);
     if (!this.folders.has(folder)) throw failure('missing', folder);
     const files = [...this.files].filter(([path]) => parentOf(path) === folder).map(([path]) => this.describe(path));
     const folders = [...this.folders].filter((path) => path && parentOf(path) === folder);
@@ -33,19 +35,19 @@ export class FakeSyncServer implements SyncRemote {
   }
 
   async find(path: string): Promise<RemoteFile | null> {
-    this.requests.push(`find ${path}`);
+    this.note(`find ${path}`);
     return this.describe(path);
   }
 
   async read(path: string): Promise<Uint8Array<ArrayBuffer>> {
-    this.requests.push(`read ${path}`);
+    this.note(`read ${path}`);
     const file = this.files.get(path);
     if (!file) throw failure('missing', path);
     return file.content;
   }
 
   async write(path: string, content: Uint8Array<ArrayBuffer> | Blob, ifTag?: string | null): Promise<string | null> {
-    this.requests.push(`write ${path}`);
+    this.note(`write ${path}`);
     if (!this.folders.has(parentOf(path))) throw failure('missing', path);
     if (this.habit !== 'ignoresTags' && ifTag !== undefined && (this.files.get(path)?.tag ?? null) !== ifTag)
       throw failure('changed', path);
@@ -56,12 +58,12 @@ export class FakeSyncServer implements SyncRemote {
   }
 
   async delete(path: string): Promise<void> {
-    this.requests.push(`delete ${path}`);
+    this.note(`delete ${path}`);
     this.files.delete(path);
   }
 
   async makeFolder(path: string): Promise<void> {
-    this.requests.push(`make ${path}`);
+    this.note(`make ${path}`);
     const names = path.split('/');
     for (let level = 1; level <= names.length; level++) this.folders.add(names.slice(0, level).join('/'));
   }
@@ -71,6 +73,12 @@ export class FakeSyncServer implements SyncRemote {
     this.files.clear();
     this.folders.clear();
     this.folders.add('');
+  }
+
+  private note(request: string): void {
+    this.requests.push(request);
+    const refusal = this.refuse(request);
+    if (refusal) throw refusal;
   }
 
   private describe(path: string): RemoteFile | null {

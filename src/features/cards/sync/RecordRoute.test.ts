@@ -23,7 +23,7 @@ test('450 changes go out as 200, 200 and 50 records, with their photos, and reac
   expect(await tablet.sync()).toBe(true);
   expect(tablet.shared()).toEqual(phone.shared());
   expect(await (await tablet.files.read(hash))?.text()).toBe('a photo');
-  expect(await tablet.coordinator.hasNews(), 'what this device knows').toBe(false);
+  expect(await tablet.coordinator.isRunDue(), 'what this device knows').toBe(false);
 });
 
 test.each([

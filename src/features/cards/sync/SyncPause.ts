@@ -1,18 +1,24 @@
 import { type Clock, formatTime, type Preferences, parseTime } from '#platform';
 import { isFailure } from './isFailure';
+import { retryDelayMicros } from './retryDelayMicros';
 
 const untilKey = 'cards_webdav_sync_blocked_until_v1';
 const sinceKey = 'cards_webdav_sync_blocked_since_v1';
 
 const minuteMillis = 60_000;
 
-/** How long a server wants to be left alone, as far as that makes sense; null when it does not. */
-export function serverPauseMillis(error: unknown): number | null {
-  if (!isFailure(error, 'later')) return null;
-  return Math.min(Math.max(5 * minuteMillis, error.retryAfterMillis ?? 0), 60 * minuteMillis);
+/**
+ * How long to leave a server alone after so many failures in a row, as far as that makes sense; null to go on. Some shut
+ * out a whole household that repeats a wrong password.
+ */
+export function serverPauseMillis(error: unknown, failures: number): number | null {
+  const isRefused = isFailure(error, 'login');
+  if (!isRefused && !isFailure(error, 'later')) return null;
+  const least = isRefused ? retryDelayMicros(failures) / 1000 : 5 * minuteMillis;
+  return Math.min(Math.max(least, error.retryAfterMillis ?? 0), 60 * minuteMillis);
 }
 
-/** The time for which a server wants to be left alone. It outlasts the app. */
+/** The time for which a server is left alone. It outlasts the app. */
 export class SyncPause {
   constructor(
     private readonly preferences: Preferences,

@@ -11,15 +11,15 @@ afterEach(() => void vi.useRealTimers());
 
 function openSchedule() {
   const runs: string[] = [];
-  const server = { looks: 0, hasNews: false, pending: 0, error: null as Error | null };
+  const server = { looks: 0, hasNews: false, pending: 0 };
   const coordinator = {
     run: async ({ reason, pulls }: SyncRequest) => {
       runs.push(pulls ? reason : `${reason} (sends only)`);
-      if (server.error) throw server.error;
       server.pending = 0;
       return server.hasNews;
     },
-    hasNews: async () => {
+    trouble: { isKnown: false, end: () => {} },
+    isRunDue: async () => {
       server.looks++;
       return server.hasNews;
     },
@@ -84,15 +84,4 @@ test('never looks much more than a hundred times in half an hour', async () => {
   server.hasNews = true;
   expect(await looksWithin(30 * minute)).toBeLessThan(150);
   expect(await looksWithin(2 * minute)).toBeGreaterThan(10);
-});
-
-test('what could not be sent goes by itself, after ever longer pauses', async () => {
-  const { server, runs } = openSchedule();
-  server.pending = 1;
-  server.error = new Error('The server has no room');
-  await vi.advanceTimersByTimeAsync(60 * minute);
-  expect(runs.length).toBeLessThan(8);
-  server.error = null;
-  await vi.advanceTimersByTimeAsync(360 * minute);
-  expect(server.pending).toBe(0);
 });

@@ -1,10 +1,9 @@
 import type { Preferences } from '#platform';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import type { CloudBackends } from './CloudBackends';
-import { isFailure } from './isFailure';
 import { openFolderRoute } from './openFolderRoute';
 import type { SyncEventLog } from './SyncEventLog';
-import { type SyncPause, serverPauseMillis } from './SyncPause';
+import { serverPauseMillis } from './SyncPause';
 import type { SyncRemote } from './SyncRemote';
 import type { OnTaken, SyncRoute, TellProgress } from './SyncRoute';
 import { SyncSession, type SyncSessionServices } from './SyncSession';
@@ -16,16 +15,13 @@ export interface SyncConnectServices extends SyncSessionServices {
   readonly openCloud: (record: SyncEventLog['record'], tell: TellProgress) => Promise<CloudBackends>;
 }
 
-/** Keeps the session that fits the settings, and the pauses that its failures ask for. */
+/** Keeps the session that fits the settings. */
 export class SyncSessions {
   private session: SyncSession | null = null;
   private cloud: Promise<CloudBackends> | null = null;
-  /** In a row. */
-  private failures = 0;
 
   constructor(
     private readonly services: SyncConnectServices,
-    private readonly pause: SyncPause,
     private readonly record: SyncEventLog['record'],
     private readonly tell: TellProgress,
   ) {}
@@ -34,10 +30,6 @@ export class SyncSessions {
   async loadSettings(): Promise<CardsSyncSettings | null> {
     const stored = await this.services.settings.load();
     if (!stored.enabled || !CardsSyncSettings.isConfigured(stored)) return null;
-    if (this.session && JSON.stringify(this.session.connected) !== JSON.stringify(stored)) {
-      this.session = null;
-      this.pause.end(); // It was meant for another server or name.
-    }
     return stored;
   }
 
@@ -70,17 +62,10 @@ export class SyncSessions {
     this.session = null;
   }
 
-  noteSuccess(): void {
-    this.failures = 0;
-  }
-
-  async pauseAfter(error: unknown, settings: CardsSyncSettings): Promise<void> {
+  /** For how long to leave the server alone after so many failures in a row; null to go on. */
+  async pauseMillisAfter(error: unknown, settings: CardsSyncSettings, failures: number): Promise<number | null> {
     const cloud = settings.backend === 'webDav' ? null : await this.openCloud().catch(() => null);
-    const failures = this.failures + 1;
-    const millis = cloud ? cloud.pauseMillisAfter(error, settings, failures) : serverPauseMillis(error);
-    if (millis === null) return;
-    this.pause.begin(millis);
-    if (!isFailure(error, 'later')) this.failures = failures;
+    return cloud ? cloud.pauseMillisAfter(error, settings, failures) : serverPauseMillis(error, failures);
   }
 
   private openFolder(settings: CardsSyncSettings, onTaken: OnTaken): SyncRoute {

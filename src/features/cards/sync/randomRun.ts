@@ -108,7 +108,7 @@ async function run(
     const device = pick(devices, number);
     if (!device) continue;
     device.clock.advance(b % 7);
-    device.coordinator.endPause();
+    device.coordinator.trouble.end();
     const sync = syncActions[action];
     if (sync) await sending(device, () => sync(device, a, b, server)).catch(() => {});
     else randomActions[action as keyof typeof randomActions](device.store, a, b, device);

@@ -45,7 +45,7 @@ test.each([
   ['it is paused', { ...account, enabled: false }, synced, idle, 'Paused'],
   ['it never ran', account, {}, idle, 'Configured'],
   ['all went well', account, synced, idle, 'Synced · 09:05'],
-  ['only fetching failed', account, { ...synced, lastPullError: 'Download failed (401): ' }, idle, /^Authentication/],
+  ['the password is refused', account, { ...synced, lastError: 'Download failed (401): ' }, idle, /^Authentication/],
   ['one device could not be read', account, { ...synced, lastWarning: 'x' }, idle, 'Synced with warnings · 09:05'],
   [
     'it is on a train',
@@ -87,6 +87,14 @@ test.each([
 ] as const)('progress %j is shown as %s', (progress, text) => {
   const transfers = signal(BlobTransferState.idle);
   expect(syncProgressText({ progress: signal({ ...idle, ...progress }), transfers })).toBe(text);
+});
+
+test.each([
+  ['Upload failed (423): Locked', 'Please try again later'],
+  ['WebDAV read failed (500): Internal Server Error', /^The server does not answer/],
+  ['The server is left alone (pause)', 'Please try again later'],
+])('"%s" is told in the words of the user', (message, text) => {
+  expect(describeSyncIssue(message)).toMatch(text);
 });
 
 test('an unknown failure is told as it is, on one short line', () => {

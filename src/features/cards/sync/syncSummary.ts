@@ -1,7 +1,6 @@
 import { relativeTimeLabel, type Texts, texts } from '#l10n';
 import type { Time } from '#platform';
 import type { BlobTransferState } from './BlobTransferState';
-import type { CardsSyncStatus } from './CardsSyncStatus';
 import type { CardsSyncRunProgress } from './SyncService';
 import type { SyncState } from './SyncState';
 
@@ -15,11 +14,16 @@ const reasons = {
   403: 'webdavErrorForbidden',
   404: 'webdavErrorRootNotFound',
   405: 'webdavErrorRootNotFound',
+  409: 'webdavErrorRootNotFound',
+  412: 'pleaseTryAgainLater',
+  413: 'fileTooLargeToSync',
+  423: 'pleaseTryAgainLater',
   429: 'pleaseTryAgainLater',
   502: 'calendarServerUnreachable',
   503: 'pleaseTryAgainLater',
   504: 'calendarServerUnreachable',
   507: 'cloudStorageFull',
+  pause: 'pleaseTryAgainLater',
   ck_account_unavailable: 'iCloudSignInRequired',
   ck_permission_failure: 'iCloudPermissionNeeded',
   ck_quota_exceeded: 'iCloudStorageFull',
@@ -37,7 +41,10 @@ export function describeSyncIssue(message: string): string {
   return text.length > longest ? `${text.slice(0, longest - 3)}...` : text;
 }
 
-const reasonIn = (message: string) => /\[(ck_\w+)\]/.exec(message)?.[1] ?? /\((\w+)\)/.exec(message)?.[1] ?? '';
+function reasonIn(message: string): string {
+  const reason = /\[(ck_\w+)\]/.exec(message)?.[1] ?? /\((\w+)\)/.exec(message)?.[1] ?? '';
+  return /^5\d\d$/.test(reason) && !(reason in reasons) ? '502' : reason;
+}
 
 /** Each stage owns a part of the way. */
 const spans: Partial<Record<CardsSyncRunProgress['stage'], readonly [number, number]>> = {
@@ -71,13 +78,6 @@ function batchText({ direction, completed, hashes, fraction = 0 }: NonNullable<B
   return `${label} · ${Math.round(((completed + fraction) / hashes.length) * 100)}%`;
 }
 
-/** The files that come and go between the runs; null when all are where they belong, or wait for another device. */
-function transferText({ batch, failedUploads, failedDownloads }: BlobTransferState): string | null {
-  if (batch) return batchText(batch);
-  const failures = failedUploads.size + failedDownloads.size;
-  return failures > 0 ? texts.value.syncCompleteAttachmentsNeedAttention(failures) : null;
-}
-
 /** How synchronisation stands, in one line. */
 export function syncSummary(sync: SyncState, now: Time): string {
   const t = texts.value;
@@ -87,24 +87,22 @@ export function syncSummary(sync: SyncState, now: Time): string {
   if (running) return running;
   const issue = syncIssue(sync, now);
   if (issue) return issue;
-  if (failureOf(sync.status)) return t.syncChangesWaiting(sync.progress.value.waiting);
-  const transfers = transferText(sync.transfers.value);
-  if (transfers) return transfers;
+  if (sync.status.lastError) return t.syncChangesWaiting(sync.progress.value.waiting);
+  const { batch, failedUploads, failedDownloads } = sync.transfers.value;
+  if (batch) return batchText(batch); // Files come and go between the runs.
   const { lastSyncedAt, lastWarning } = sync.status;
+  const failures = failedUploads.size + failedDownloads.size;
+  if (failures > 0 && !lastWarning) return t.syncCompleteAttachmentsNeedAttention(failures);
   const label = lastWarning ? t.syncedWithWarnings : t.synced;
   return lastSyncedAt ? `${label} · ${relativeTimeLabel(lastSyncedAt, now)}` : t.configured;
 }
 
 /** What the user should look into. Without a connection there is nothing to do: what waits goes by itself later. */
 export function syncIssue({ status }: SyncState, now: Time): string | null {
-  const message = failureOf(status);
+  const message = status.lastError;
   if (!message) return null;
   const reason = reasonIn(message);
   const isMissed = status.lastSyncedAt && now.micros - status.lastSyncedAt.micros < patienceMicros;
   const isAway = reason === 'network' || (isMissed && (reason === 'noServer' || reason === 'timeout'));
   return isAway ? null : describeSyncIssue(message);
-}
-
-function failureOf({ lastPushError, lastPullError, lastError }: CardsSyncStatus): string | null {
-  return [lastPushError, lastPullError, lastError].find((text) => text?.trim()) ?? null;
 }
