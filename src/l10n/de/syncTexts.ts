@@ -103,7 +103,9 @@ export const syncTexts: Partial<Texts> = {
   syncPreparing: 'Synchronisierung wird vorbereitet...',
   syncUploadingLocalChanges: 'Änderungen werden hochgeladen...',
   synced: 'Synchronisiert',
-  syncedWithWarnings: 'Synchronisiert, mit Hinweisen',
+  syncIncomplete: 'Synchronisierung unvollständig',
+  syncNotesMissing: (reason: string) =>
+    `Einige Notizen eines anderen Geräts fehlen, bis es sie noch einmal sendet. ${reason}`,
   syncNowHint: 'Änderungen sofort senden und holen',
   refreshed: 'Aktualisiert',
   webdavUrl: 'WebDAV-Adresse',

@@ -102,7 +102,9 @@ export const syncTexts: Partial<Texts> = {
   syncPreparing: 'Preparando la sincronización...',
   syncUploadingLocalChanges: 'Subiendo cambios...',
   synced: 'Sincronizado',
-  syncedWithWarnings: 'Sincronizado con avisos',
+  syncIncomplete: 'Sincronización incompleta',
+  syncNotesMissing: (reason: string) =>
+    `Faltan algunas notas de otro dispositivo hasta que las envíe de nuevo. ${reason}`,
   syncNowHint: 'Envía y recibe los cambios ahora mismo',
   refreshed: 'Actualizado',
   syncConnectionIsNew: 'Conexión correcta; la carpeta remota aún no se ha creado',

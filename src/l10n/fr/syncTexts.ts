@@ -104,7 +104,9 @@ export const syncTexts: Partial<Texts> = {
   syncPreparing: 'Préparation de la synchronisation...',
   syncUploadingLocalChanges: 'Envoi des modifications...',
   synced: 'Synchronisé',
-  syncedWithWarnings: 'Synchronisé avec des avertissements',
+  syncIncomplete: 'Synchronisation incomplète',
+  syncNotesMissing: (reason: string) =>
+    `Certaines notes d’un autre appareil manquent jusqu’à ce qu’il les renvoie. ${reason}`,
   syncNowHint: 'Envoyer et recevoir les modifications tout de suite',
   refreshed: 'Actualisé',
   syncConnectionIsNew: 'Connexion réussie, le dossier distant n’est pas encore créé',

@@ -100,7 +100,9 @@ export const syncTexts: Partial<Texts> = {
   syncPreparing: 'Menyiapkan sinkronisasi...',
   syncUploadingLocalChanges: 'Mengunggah perubahan...',
   synced: 'Tersinkron',
-  syncedWithWarnings: 'Tersinkron dengan peringatan',
+  syncIncomplete: 'Sinkronisasi belum lengkap',
+  syncNotesMissing: (reason: string) =>
+    `Beberapa catatan dari perangkat lain belum ada sampai perangkat itu mengirimnya lagi. ${reason}`,
   syncNowHint: 'Kirim dan ambil perubahan sekarang juga',
   refreshed: 'Disegarkan',
   webdavUrl: 'Alamat WebDAV',

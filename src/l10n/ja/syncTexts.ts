@@ -100,7 +100,9 @@ export const syncTexts: Partial<Texts> = {
   syncPreparing: '同期を準備中...',
   syncUploadingLocalChanges: 'ローカルの変更をアップロード中...',
   synced: '同期済み',
-  syncedWithWarnings: '同期済み（警告あり）',
+  syncIncomplete: '同期が完了していません',
+  syncNotesMissing: (reason: string) =>
+    `ほかのデバイスのメモが一部届いていません。そのデバイスがもう一度送ると届きます。${reason}`,
   syncNowHint: '今すぐ変更を送受信します',
   refreshed: '更新しました',
   webdavUrl: 'WebDAV の URL',

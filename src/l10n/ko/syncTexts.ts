@@ -100,7 +100,9 @@ export const syncTexts: Partial<Texts> = {
   syncPreparing: '동기화 준비 중...',
   syncUploadingLocalChanges: '로컬 변경 사항 업로드 중...',
   synced: '동기화됨',
-  syncedWithWarnings: '동기화됨(경고 있음)',
+  syncIncomplete: '동기화가 완료되지 않음',
+  syncNotesMissing: (reason: string) =>
+    `다른 기기의 메모 일부가 아직 없어요. 그 기기가 다시 보내면 나타나요. ${reason}`,
   syncNowHint: '변경 사항을 바로 보내고 받아요',
   refreshed: '새로 고쳤어요',
   syncConnectionIsNew: '연결되었어요. 원격 폴더는 아직 만들어지지 않았어요',

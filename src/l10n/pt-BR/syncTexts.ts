@@ -101,7 +101,9 @@ export const syncTexts: Partial<Texts> = {
   syncPreparing: 'Preparando a sincronização...',
   syncUploadingLocalChanges: 'Enviando alterações...',
   synced: 'Sincronizado',
-  syncedWithWarnings: 'Sincronizado com avisos',
+  syncIncomplete: 'Sincronização incompleta',
+  syncNotesMissing: (reason: string) =>
+    `Faltam algumas notas de outro dispositivo até que ele as envie de novo. ${reason}`,
   syncNowHint: 'Envia e recebe as alterações na hora',
   refreshed: 'Atualizado',
   syncConnectionIsNew: 'Conexão estabelecida; a pasta remota ainda não foi criada',

@@ -101,7 +101,9 @@ export const syncTexts: Partial<Texts> = {
   syncPreparing: 'Đang chuẩn bị đồng bộ...',
   syncUploadingLocalChanges: 'Đang tải thay đổi lên...',
   synced: 'Đã đồng bộ',
-  syncedWithWarnings: 'Đã đồng bộ, có cảnh báo',
+  syncIncomplete: 'Đồng bộ chưa đầy đủ',
+  syncNotesMissing: (reason: string) =>
+    `Còn thiếu một số ghi chú của thiết bị khác cho đến khi thiết bị đó gửi lại. ${reason}`,
   syncNowHint: 'Gửi và nhận thay đổi ngay',
   refreshed: 'Đã làm mới',
   webdavUrl: 'Địa chỉ WebDAV',

@@ -8,10 +8,7 @@ export async function refreshCards(overview: CardsOverviewState): Promise<string
   const t = texts.value;
   const { sync } = overview.services;
   if (sync.isOn) {
-    return sync.syncNow().then(
-      () => t.syncComplete,
-      (error) => describeSyncIssue(errorText(error)),
-    );
+    return sync.syncNow().catch((error) => describeSyncIssue(errorText(error)));
   }
   await overview.load();
   return overview.loadError.value === null ? t.refreshed : errorText(overview.loadError.value);

@@ -107,14 +107,17 @@ test('a device whose files are lost keeps nobody from hearing the others, and me
   const lost = [...server.files.keys()].find((path) => path.startsWith('devices/device-device 0/checkpoints')) ?? '';
   await server.delete(lost);
   const laptop = await SyncingDevice.open(3, server);
-  await expect(laptop.sync()).rejects.toThrow(lost);
-  expect(laptop.store.loadThreads().map(({ title }) => title)).toEqual(['device 1']);
-  expect(laptop.status).toMatchObject({ lastPushError: null, lastPullError: expect.stringContaining(lost) });
+  for (const device of [laptop, devices[1], laptop]) {
+    device.store.createThread({ title: device.store.exchange.deviceId });
+    await device.sync(); // Also while it waits with the next try.
+  }
+  expect(laptop.store.loadThreads().map(({ title }) => title)).not.toContain('device 0');
+  expect(laptop.status).toMatchObject({ lastError: null, lastWarning: `Checkpoint not found: ${lost}` });
   await devices[0].start();
   await devices[0].sync();
   await laptop.sync();
   expect(laptop.shared()).toEqual(devices[0].shared());
-  expect(laptop.status).toMatchObject({ lastError: null, lastPullError: null });
+  expect(laptop.status.lastWarning).toBeNull();
 });
 
 test('a restored backup reaches the others, whatever happened to its cards since, and new ones stay', async () => {

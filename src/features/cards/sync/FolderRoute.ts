@@ -32,8 +32,8 @@ export class FolderRoute implements SyncRoute {
     return this.files.state.isBootstrapped;
   }
 
-  hasNews(): Promise<boolean> {
-    return this.peers.hasNews();
+  async hasNews(): Promise<boolean> {
+    return this.peers.hasNewsAmong(await listHeads(this.files.remote));
   }
 
   async begin({ pulls }: SyncRequest): Promise<void> {

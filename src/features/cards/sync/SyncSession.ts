@@ -3,6 +3,7 @@ import { type Clock, errorText, type Sql } from '#platform';
 import type { CardsSyncSettings } from './CardsSyncSettings';
 import type { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
 import { concernsServer } from './isFailure';
+import { IncompleteHistory } from './PeerHistories';
 import type { SyncFiles } from './SyncFiles';
 import type { OnTaken, SyncRoute } from './SyncRoute';
 
@@ -99,7 +100,10 @@ export class SyncSession {
   private async pull(readsAllHeads: boolean): Promise<void> {
     const { settings, clock } = this.services;
     try {
-      const lastWarning = await this.route.receive(readsAllHeads);
+      const lastWarning = await this.route.receive(readsAllHeads).catch((error) => {
+        if (error instanceof IncompleteHistory) return error.message; // Only that device can mend it.
+        throw error;
+      });
       settings.updateStatus({ lastPulledAt: clock.now(), lastPullError: null, lastWarning });
     } catch (error) {
       settings.updateStatus({ lastPullError: errorText(error) });

@@ -69,7 +69,10 @@ function SyncSheet({ services, cloud, onClose }: SyncSheetProps) {
   const { settings, status } = sync;
   const now = clock.now();
   const isAsked = useSignal(false);
-  const issue = sync.isOn && !sync.isRunning ? syncIssue(sync, now) : null;
+  const isSettled = sync.isOn && !sync.isRunning;
+  const issue = isSettled ? syncIssue(sync, now) : null;
+  const warning = isSettled && !issue && status.lastWarning ? describeSyncIssue(status.lastWarning) : null;
+  const isOfOthers = settings.backend === 'webDav'; // The platform's cloud has warnings of its own.
   const accountIssue = cloud?.iCloudStatusBannerKind(sync) ?? null;
   const timeOr = (time: Time | null, none: string) => (time ? relativeTimeLabel(time, now) : none);
 
@@ -77,8 +80,7 @@ function SyncSheet({ services, cloud, onClose }: SyncSheetProps) {
     if (isAsked.value) return;
     isAsked.value = true;
     try {
-      await sync.syncNow();
-      showTransientMessage(t.syncComplete);
+      showTransientMessage(await sync.syncNow());
     } catch (error) {
       showTransientMessage(t.syncFailedWithError(describeSyncIssue(errorText(error))));
     } finally {
@@ -99,6 +101,7 @@ function SyncSheet({ services, cloud, onClose }: SyncSheetProps) {
     <Sheet title={t.sync} onClose={onClose}>
       <div class="sync-sheet">
         {issue && !accountIssue && <SettingsBanner icon={problem} text={issue} isError />}
+        {warning && <SettingsBanner icon={problem} text={isOfOthers ? t.syncNotesMissing(warning) : warning} />}
         {cloud && accountIssue && <cloud.ICloudStatusBanner kind={accountIssue} />}
         {cloud && sync.hasUpgradeNotice && <cloud.ICloudUpgradeNotice sync={sync} />}
         <GroupedCard>
@@ -130,7 +133,7 @@ function SyncSheet({ services, cloud, onClose }: SyncSheetProps) {
             isEnabled={sync.isOn && !sync.isRunning && !isAsked.value}
             onPress={() => void syncNow()}
           />
-          {issue && (
+          {(issue || warning) && (
             <SettingsRow
               icon={copy}
               title={t.syncCopyDiagnostics}

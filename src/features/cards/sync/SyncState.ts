@@ -1,6 +1,6 @@
 import { effect, type ReadonlySignal, signal } from '@preact/signals';
 import { replacesOthersKey } from '#features/cards/core';
-import { shownLocale } from '#l10n';
+import { shownLocale, texts } from '#l10n';
 import type { Clock, CredentialStore, HttpTransport, Preferences } from '#platform';
 import type { BlobTransferState } from './BlobTransferState';
 import { CardsSyncSettings } from './CardsSyncSettings';
@@ -116,8 +116,9 @@ export class SyncState {
     });
   }
 
-  /** Rejects with what went wrong. */
-  async syncNow(): Promise<void> {
+  /** Gives how it ended, for the user; rejects with what went wrong. */
+  async syncNow(): Promise<string> {
     await this.services.service.syncNow();
+    return this.status.lastWarning ? texts.value.syncIncomplete : texts.value.syncComplete;
   }
 }

@@ -46,7 +46,7 @@ test.each([
   ['it never ran', account, {}, idle, 'Configured'],
   ['all went well', account, synced, idle, 'Synced · 09:05'],
   ['the password is refused', account, { ...synced, lastError: 'Download failed (401): ' }, idle, /^Authentication/],
-  ['one device could not be read', account, { ...synced, lastWarning: 'x' }, idle, 'Synced with warnings · 09:05'],
+  ['one device could not be read', account, { ...synced, lastWarning: 'x' }, idle, 'Sync incomplete · 09:05'],
   [
     'it is on a train',
     account,

@@ -93,7 +93,7 @@ export function syncSummary(sync: SyncState, now: Time): string {
   const { lastSyncedAt, lastWarning } = sync.status;
   const failures = failedUploads.size + failedDownloads.size;
   if (failures > 0 && !lastWarning) return t.syncCompleteAttachmentsNeedAttention(failures);
-  const label = lastWarning ? t.syncedWithWarnings : t.synced;
+  const label = lastWarning ? t.syncIncomplete : t.synced;
   return lastSyncedAt ? `${label} · ${relativeTimeLabel(lastSyncedAt, now)}` : t.configured;
 }
 
