@@ -102,6 +102,13 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'PRIMARY KEY (sync_target, remote_device_folder)',
   ],
   cards_sync_v2_device_meta: ['sync_target TEXT PRIMARY KEY', 'last_compacted_at_micros INTEGER NOT NULL DEFAULT 0'],
+  // How long the files are that this device published; a server may have kept less of one.
+  cards_sync_v2_sent_files: [
+    'sync_target TEXT NOT NULL',
+    'path TEXT NOT NULL',
+    'size INTEGER NOT NULL',
+    'PRIMARY KEY (sync_target, path)',
+  ],
   cards_sync_blob_remote_presence: [
     'sync_target TEXT NOT NULL',
     'blob_hash TEXT NOT NULL',

@@ -275,3 +275,26 @@ test('500 notes reach an empty server in few requests, and an edited one in two'
   phone.store.createThread({ title: 'Hours later' });
   expect(await requestsOf(() => phone.sync({ pulls: false }))).toHaveLength(5);
 });
+
+test('a file that the server kept only half is sent again after the next start', async () => {
+  const { server, devices } = await openDevices(2);
+  const [phone, tablet] = devices;
+  for (const device of [phone, tablet]) await device.sync();
+  const { write } = phone.remote;
+  phone.remote.write = (path, content, tag) =>
+    write(path, path.includes('/segments/') ? (content.slice(0, 20) as typeof content) : content, tag);
+  phone.store.createThread({ title: 'Shopping' });
+  await phone.sync();
+  phone.remote.write = write;
+  await tablet.sync();
+  expect(tablet.status.lastWarning).toBeTruthy();
+  await phone.start();
+  await phone.sync();
+  await tablet.sync();
+  expect(tablet.status.lastWarning).toBeNull();
+  expect(tablet.shared()).toEqual(phone.shared());
+  const count = server.files.size;
+  await phone.start();
+  await phone.sync();
+  expect(server.files.size, 'once').toBe(count);
+});

@@ -129,6 +129,7 @@ export class PublishedHistory {
     const name = `${String(generation).padStart(12, '0')}_${newUuidV4()}.jsonl.gz`;
     const path = `devices/${this.folder.deviceFolder}/${kind}/${name}`;
     await this.folder.remote.write(path, content);
+    this.folder.state.noteSent(path, content.length);
     this.folder.record('v2_segment_uploaded', { generation, bytes: content.length, path });
     await this.files.send(this.folder, files); // Before others hear of them.
     return path;
@@ -152,14 +153,19 @@ export class PublishedHistory {
 
   /** Null also when others could not read it or a file that it names. */
   private async readIntactHead(): Promise<CardsSyncV2Head | null> {
-    const { remote, deviceFolder } = this.folder;
+    const { remote, deviceFolder, state } = this.folder;
     const head = await readHead(remote, deviceFolder);
     if (!head || head === 'untrusted') return null;
-    if (!(await remote.find(head.baseCheckpointPath))) return null;
+    const checkpoint = await remote.find(head.baseCheckpointPath);
+    if (!checkpoint || !state.isWhole(head.baseCheckpointPath, checkpoint)) return null;
     const segmentsPath = `devices/${deviceFolder}/segments`;
     const segments = await orNull(remote.list(segmentsPath));
     if (!segments) await remote.makeFolder(segmentsPath); // Some servers drop empty folders.
-    const names = new Set(segments?.map(({ name }) => name));
-    return head.segmentPaths.every((path) => names.has(path.slice(path.lastIndexOf('/') + 1))) ? head : null;
+    const files = new Map(segments?.map((file) => [file.name, file]));
+    const isIntact = head.segmentPaths.every((path) => {
+      const file = files.get(path.slice(path.lastIndexOf('/') + 1));
+      return file && state.isWhole(path, file);
+    });
+    return isIntact ? head : null;
   }
 }

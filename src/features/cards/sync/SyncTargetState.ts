@@ -2,6 +2,7 @@ import { type Clock, formatTime, type Sql } from '#platform';
 import { CardsSyncV2Head } from './CardsSyncV2Head';
 import { CardsSyncV2PullCursor } from './CardsSyncV2PullCursor';
 import { parsedOrNull } from './remoteRecords';
+import type { RemoteFile } from './SyncRemote';
 
 /** What this device remembers of one folder on one server. */
 export class SyncTargetState {
@@ -23,6 +24,24 @@ export class SyncTargetState {
       JSON.stringify(head),
       this.clock.nowMicros(),
     ]);
+    const paths = JSON.stringify([head.baseCheckpointPath, ...head.segmentPaths]);
+    this.sql.run(
+      'DELETE FROM cards_sync_v2_sent_files WHERE sync_target = ? AND path NOT IN (SELECT value FROM json_each(?))',
+      [this.target, paths],
+    );
+  }
+
+  noteSent(path: string, size: number): void {
+    this.sql.run('INSERT OR REPLACE INTO cards_sync_v2_sent_files VALUES (?, ?, ?)', [this.target, path, size]);
+  }
+
+  /** False when the server tells of another size than was sent. */
+  isWhole(path: string, { size }: RemoteFile): boolean {
+    const sent = this.sql.first('SELECT size FROM cards_sync_v2_sent_files WHERE sync_target = ? AND path = ?', [
+      this.target,
+      path,
+    ]);
+    return size === null || sent === null || size === sent.size;
   }
 
   /** Whether this device has published everything there, and no changes elsewhere since. */
