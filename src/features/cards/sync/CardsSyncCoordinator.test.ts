@@ -298,3 +298,15 @@ test('a file that the server kept only half is sent again after the next start',
   await phone.sync();
   expect(server.files.size, 'once').toBe(count);
 });
+
+test('an emptied server is noticed by the next look, and once by each device', async () => {
+  const { server, devices } = await openDevices(1);
+  const [phone] = devices;
+  await phone.sync();
+  expect(await phone.coordinator.isRunDue()).toBe(false);
+  server.clear();
+  expect(await phone.coordinator.isRunDue()).toBe(true);
+  expect(await phone.coordinator.isRunDue(), 'where nothing that is sent stays').toBe(false);
+  await phone.sync();
+  expect([...server.files.keys()]).toContain('heads/device-device 0.json');
+});

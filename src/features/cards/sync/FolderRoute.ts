@@ -14,6 +14,8 @@ export class FolderRoute implements SyncRoute {
   private readonly peers: PeerHistories;
   private isFormatChecked = false;
   private heads: RemoteHeads | null = null;
+  /** As the last look found it. Some servers never take in what is sent. */
+  private isLost = false;
 
   constructor(
     readonly files: SyncFolder,
@@ -32,8 +34,12 @@ export class FolderRoute implements SyncRoute {
     return this.files.state.isBootstrapped;
   }
 
+  /** Also when the server lost what this device published, which a run brings back. */
   async hasNews(): Promise<boolean> {
-    return this.peers.hasNewsAmong(await listHeads(this.files.remote));
+    const heads = await listHeads(this.files.remote);
+    const wasLost = this.isLost;
+    this.isLost = this.isJoined && !heads.has(this.files.deviceFolder);
+    return (this.isLost && !wasLost) || this.peers.hasNewsAmong(heads);
   }
 
   async begin({ pulls }: SyncRequest): Promise<void> {
