@@ -106,6 +106,12 @@ test('the host starts anew under an open page', async () => {
   expect((await transport.send(ask)).status).toBe(200);
 });
 
+test('a page of a server in front of the host is no answer of the host', async () => {
+  const door = new RelayHttpTransport(async () => new Response('<html>Bad Gateway</html>', { status: 502 }));
+  const waiting = door.send({ method: 'GET', url: userServer, purpose: 'userServer' });
+  await expect(waiting).rejects.toMatchObject({ kind: 'network', message: 'The host does not answer.' });
+});
+
 test.each([
   ['a foreign origin', { origin: 'https://elsewhere.example' }],
   ['a foreign page', { 'sec-fetch-site': 'cross-site' }],

@@ -48,22 +48,24 @@ export class RelayHttpTransport implements HttpTransport {
 
   private async fetchSecret(): Promise<string> {
     const reply = await this.callHost('/relay', { cache: 'no-store' });
-    if (!reply.ok) throw new HttpFailure('refused', await reply.text());
+    if (!reply.ok) throw await failureIn(reply);
     return reply.text();
   }
 }
 
-/** A login page of a server in front of the host, or any other answer that is not the relay's, is a failure too. */
 async function unpack(relayed: Response): Promise<Response> {
   const packed = relayed.headers.get('relay-reply');
-  if (packed === null) {
-    const kind = relayed.headers.get('relay-failure');
-    if (!kind) throw new HttpFailure('network', 'The host does not answer.');
-    const isKnown = kind === 'timeout' || kind === 'certificate' || kind === 'refused';
-    throw new HttpFailure(isKnown ? kind : 'noServer', await relayed.text());
-  }
+  if (packed === null) throw await failureIn(relayed);
   const { url, status, reason, headers }: ReplyHead = JSON.parse(decodeURIComponent(packed));
   const hasBody = ![204, 205, 304].includes(status);
   const reply = new Response(hasBody ? relayed.body : null, { status, statusText: reason, headers });
   return Object.defineProperty(reply, 'url', { value: url });
+}
+
+/** What a server in front of the host answers, like a login page, is not the relay's: the host is out of reach. */
+async function failureIn(relayed: Response): Promise<HttpFailure> {
+  const kind = relayed.headers.get('relay-failure');
+  if (!kind) return new HttpFailure('network', 'The host does not answer.');
+  const isKnown = kind === 'timeout' || kind === 'certificate' || kind === 'refused';
+  return new HttpFailure(isKnown ? kind : 'noServer', await relayed.text());
 }
