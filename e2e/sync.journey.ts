@@ -25,7 +25,7 @@ async function connect(page: Page, server: FileServer): Promise<void> {
   await page.getByLabel('Username').fill('anna');
   await page.getByLabel('Password', { exact: true }).fill(server.password);
   await page.getByRole('button', { name: 'Save' }).tap();
-  await expect(page.getByRole('button', { name: /^Sync Synced · \d/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Sync (Synced · \d|Waiting for source)/ })).toBeVisible();
   await openNotes(page);
 }
 

@@ -32,6 +32,15 @@ export class BlobTransfers {
     return [...this.failedDownloads.keys(), ...this.awaited];
   }
 
+  /** What belongs to no note any more is missing to nobody. */
+  forgetAllBut(hashes: readonly string[]): void {
+    const kept = new Set(distinct(hashes));
+    for (const known of [this.failedUploads, this.failedDownloads, this.awaited]) {
+      for (const hash of [...known.keys()]) if (!kept.has(hash)) known.delete(hash);
+    }
+    this.tell(this.batch);
+  }
+
   /** How much of the file that is under way has come or gone. */
   notePart(direction: string, hash: string, fraction: number): void {
     const { batch } = this;

@@ -53,7 +53,13 @@ export class SyncFiles {
   }
 
   /** Sends and fetches whatever devices share: an earlier run of the app may have ended half-way. */
-  async reconcile(place: FilePlace, hashes = this.exchange.listSharedFiles()): Promise<void> {
+  async reconcile(place: FilePlace): Promise<void> {
+    const hashes = this.exchange.listSharedFiles();
+    this.transfers.forgetAllBut(hashes);
+    await this.transferThese(place, hashes);
+  }
+
+  async transferThese(place: FilePlace, hashes: readonly string[]): Promise<void> {
     const { here, missing } = await this.sorted(hashes);
     await this.transfer(place, here, missing);
     if (await this.transfers.findsLoss(place, 'oldest')) await this.transfer(place, here, []);

@@ -64,7 +64,7 @@ export class SyncSession {
 
   /** Those that the user asks for. */
   async transferThese(hashes: readonly string[]): Promise<void> {
-    await this.services.files.reconcile(this.route.files, hashes);
+    await this.services.files.transferThese(this.route.files, hashes);
   }
 
   /** Gives whether changes of other devices arrived. A server without room for more still tells what others wrote. */
