@@ -32,23 +32,6 @@ test("an entry's text goes to another app", async ({ phone }) => {
   await expect.poll(() => page.evaluate(() => Reflect.get(window, 'sharedText'))).toBe('Meet at noon');
 });
 
-test('on the home screen of an iPhone, a picture that took long to draw is saved after another tap', async ({
-  phone,
-}) => {
-  const { page } = phone;
-  await page.evaluate(() => {
-    const share = async ({ files = [] }: ShareData) => void Object.assign(window, { sharedType: files[0]?.type });
-    Object.defineProperty(navigator, 'userActivation', { value: { isActive: false } });
-    Object.assign(navigator, { standalone: true, share, canShare: () => true });
-  });
-  await writeTodos(page, ['Bread']);
-  await openShareSheet(page);
-  await page.getByRole('dialog', { name: 'Share' }).getByRole('button', { name: 'Save' }).tap();
-  await page.getByRole('alertdialog', { name: 'The file is ready' }).getByRole('button', { name: 'Save' }).tap();
-  await expect(page.getByText('File saved')).toBeVisible();
-  expect(await page.evaluate(() => Reflect.get(window, 'sharedType'))).toBe('image/png');
-});
-
 test('the picture of a very long note has several columns and can still be read', async ({ phone }) => {
   const { page } = phone;
   await writeTodos(page, Array(80).fill('A todo that needs many lines on a phone. '.repeat(5)));

@@ -23,7 +23,7 @@ import { waysOut } from './waysOut';
 import { withSettingsServices } from './withSettingsServices';
 
 // What lies beyond the first screen. It is fetched after that screen is shown.
-export { WelcomePages } from '#app/welcome';
+export { showHomeScreenNotice, WelcomePages } from '#app/welcome';
 export { showRestored } from '#features/cards/backup';
 export { startLaunchTasks } from './startLaunchTasks';
 

@@ -86,7 +86,11 @@ export async function showHome(
   if (restored) outcome?.showRestored(navigator, restored);
   if (welcome) {
     const isSeen = navigator.push<boolean>((page) => <welcome.WelcomePages page={page} />);
-    void isSeen.then((seen) => seen && starter.markWelcomeSeen());
+    void isSeen.then((seen) => {
+      if (!seen) return;
+      starter.markWelcomeSeen();
+      void welcome.showHomeScreenNotice(navigator);
+    });
   }
   const show = (tab: HomeTab) => () => {
     navigator.closeAll();

@@ -12,7 +12,7 @@ const fill = (text: AnyText | undefined, values: readonly unknown[]) =>
 
 /** Names of things, the same in many languages. */
 const names =
-  /Corvelin|科维|Google|Apple( ID)?|App Store|iCloud|WebDAV|CalDAV|Digest|iOS|iPhone|iPad|Liquid Glass|TLS\/SSL|URL|https|\.(ttf|otf|ttc|zip)|[KM]B\b/g;
+  /Corvelin|科维|Google|Apple( ID)?|App Store|iCloud|WebDAV|CalDAV|Digest|iOS|iPhone|iPad|Safari|Liquid Glass|TLS\/SSL|URL|https|\.(ttf|otf|ttc|zip)|[KM]B\b/g;
 const sharedWords: Readonly<Record<string, readonly string[]>> = {
   hi: ['Enter', 'ID'],
   ja: ['ToDo', 'Enter', 'OK', 'ID'],

@@ -13,6 +13,8 @@ export interface ScheduledNotification {
 export interface Notifications {
   /** Whether they ring while the app is closed. */
   readonly ringsWhenClosed: boolean;
+  /** False where there are none, and nothing the user could allow. */
+  readonly isAvailable: boolean;
   isAllowed(): boolean;
   /** Asks the user where nothing is decided yet. Needs a tap shortly before. */
   askPermission(): Promise<boolean>;

@@ -8,17 +8,18 @@ const longestDelayMillis = 90_000;
 /** A page rings its notifications itself, as long as it is open. */
 export class WebNotifications implements Notifications {
   readonly ringsWhenClosed = false;
+  readonly isAvailable = 'Notification' in globalThis;
   private readonly waiting = new Map<number, ScheduledNotification>();
   private nextAt = Number.POSITIVE_INFINITY;
   private cancelTimer = () => {};
   private lastShown = Promise.resolve();
 
   isAllowed(): boolean {
-    return 'Notification' in globalThis && Notification.permission === 'granted';
+    return this.isAvailable && Notification.permission === 'granted';
   }
 
   async askPermission(): Promise<boolean> {
-    return 'Notification' in globalThis && (await Notification.requestPermission()) === 'granted';
+    return this.isAvailable && (await Notification.requestPermission()) === 'granted';
   }
 
   async schedule(notification: ScheduledNotification): Promise<boolean> {

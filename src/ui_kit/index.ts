@@ -65,6 +65,7 @@ export { SmallTagBadge } from './SmallTagBadge';
 export { hideSnackBar, showFloatingSnackBar, showTransientMessage } from './SnackBar';
 export { Switch } from './Switch';
 export { type MenuEntry, showAnchoredPopupMenu } from './showAnchoredPopupMenu';
+export { showNotice } from './showNotice';
 export { TextField } from './TextField';
 export { ThreadAvatar } from './ThreadAvatar';
 export { ToolButton } from './ToolButton';

@@ -1,2 +1,3 @@
 export { StarterExperienceService } from './StarterExperienceService';
+export { showHomeScreenNotice } from './showHomeScreenNotice';
 export { WelcomePages } from './WelcomePages';

@@ -81,4 +81,11 @@ export const settingsTexts: Partial<Texts> = {
   fontSample: 'مكان هادئ للملاحظات والمهام والأفكار. 0123456789',
   aboutFooter: (name) => `صُنع بعناية · ${name}`,
   fileReady: 'الملف جاهز',
+  homeScreenFirst: 'أضف Corvelin إلى الشاشة الرئيسية أولًا',
+  homeScreenFirstHint:
+    'اختر مشاركة ← إضافة إلى الشاشة الرئيسية، واكتب هناك. يحذف Safari ملاحظات الصفحات غير الموجودة على الشاشة الرئيسية.',
+  tabCannotRing: 'لا يمكن لأي تذكير أن يرنّ في تبويب من هذا المتصفح.',
+  remindersFromHomeScreen: 'ترنّ التذكيرات من الشاشة الرئيسية',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `يبدأ Corvelin هناك فارغًا، لذا صدّر نسخة احتياطية أولًا: ${settings} ← ${backups}. ثم اختر مشاركة ← إضافة إلى الشاشة الرئيسية، وافتح Corvelin من هناك واستعد النسخة.`,
 };

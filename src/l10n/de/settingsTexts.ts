@@ -84,4 +84,11 @@ export const settingsTexts: Partial<Texts> = {
   fontSample: 'Ein ruhiger Ort für Notizen, Aufgaben und Ideen. 0123456789',
   aboutFooter: (name) => `Mit Sorgfalt gemacht · ${name}`,
   fileReady: 'Die Datei ist bereit',
+  homeScreenFirst: 'Lege Corvelin zuerst auf den Home-Bildschirm',
+  homeScreenFirstHint:
+    'Wähle Teilen → Zum Home-Bildschirm und schreibe dort. Safari löscht die Notizen von Seiten, die nicht auf dem Home-Bildschirm liegen.',
+  tabCannotRing: 'In einem Tab dieses Browsers kann keine Erinnerung klingeln.',
+  remindersFromHomeScreen: 'Erinnerungen klingeln vom Home-Bildschirm aus',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `Dort ist Corvelin zuerst leer. Exportiere deshalb vorher ein Backup: ${settings} → ${backups}. Wähle dann Teilen → Zum Home-Bildschirm, öffne Corvelin dort und stelle das Backup wieder her.`,
 };

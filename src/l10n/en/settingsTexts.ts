@@ -81,4 +81,11 @@ export const settingsTexts = {
   fontSample: 'A calm place for notes, todos and ideas. 0123456789',
   aboutFooter: (name: string) => `Made with care · ${name}`,
   fileReady: 'The file is ready',
+  homeScreenFirst: 'Put Corvelin on the home screen first',
+  homeScreenFirstHint:
+    'Choose Share → Add to Home Screen, and write there. Safari deletes the notes of pages that are not on the home screen.',
+  tabCannotRing: 'In a tab of this browser, no reminder can ring.',
+  remindersFromHomeScreen: 'Reminders ring from the home screen',
+  remindersFromHomeScreenHelp: (settings: string, backups: string) =>
+    `There Corvelin starts empty, so export a backup first: ${settings} → ${backups}. Then choose Share → Add to Home Screen, open Corvelin there and restore the backup.`,
 };

@@ -83,4 +83,11 @@ export const settingsTexts: Partial<Texts> = {
   fontSample: 'Un lugar tranquilo para notas, tareas e ideas. 0123456789',
   aboutFooter: (name) => `Hecho con cariño · ${name}`,
   fileReady: 'El archivo está listo',
+  homeScreenFirst: 'Pon primero Corvelin en la pantalla de inicio',
+  homeScreenFirstHint:
+    'Elige Compartir → Añadir a pantalla de inicio y escribe allí. Safari borra las notas de las páginas que no están en la pantalla de inicio.',
+  tabCannotRing: 'En una pestaña de este navegador no puede sonar ningún recordatorio.',
+  remindersFromHomeScreen: 'Los recordatorios suenan desde la pantalla de inicio',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `Allí Corvelin empieza vacía, así que exporta antes una copia: ${settings} → ${backups}. Luego elige Compartir → Añadir a pantalla de inicio, abre Corvelin allí y restaura la copia.`,
 };

@@ -83,4 +83,11 @@ export const settingsTexts: Partial<Texts> = {
   fontSample: 'Un endroit calme pour vos notes, tâches et idées. 0123456789',
   aboutFooter: (name) => `Fait avec soin · ${name}`,
   fileReady: 'Le fichier est prêt',
+  homeScreenFirst: 'Placez d’abord Corvelin sur l’écran d’accueil',
+  homeScreenFirstHint:
+    'Choisissez Partager → Sur l’écran d’accueil, puis écrivez depuis cet écran. Safari supprime les notes des pages qui ne s’y trouvent pas.',
+  tabCannotRing: 'Dans un onglet de ce navigateur, aucun rappel ne peut sonner.',
+  remindersFromHomeScreen: 'Les rappels sonnent depuis l’écran d’accueil',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `Corvelin y est vide au départ. Exportez donc d’abord une sauvegarde : ${settings} → ${backups}. Choisissez ensuite Partager → Sur l’écran d’accueil, ouvrez Corvelin depuis cet écran et restaurez la sauvegarde.`,
 };

@@ -80,4 +80,10 @@ export const settingsTexts: Partial<Texts> = {
   fontSample: 'नोट, काम और आइडिया के लिए एक शांत जगह। 0123456789',
   aboutFooter: (name) => `ध्यान से बनाया गया · ${name}`,
   fileReady: 'फ़ाइल तैयार है',
+  homeScreenFirst: 'पहले Corvelin को होम स्क्रीन पर रखें',
+  homeScreenFirstHint: 'शेयर करें → होम स्क्रीन में जोड़ें चुनें और वहीं लिखें। जो पेज होम स्क्रीन पर नहीं हैं, उनके नोट Safari मिटा देता है।',
+  tabCannotRing: 'इस ब्राउज़र के टैब में कोई रिमाइंडर नहीं बज सकता।',
+  remindersFromHomeScreen: 'रिमाइंडर होम स्क्रीन से बजते हैं',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `वहाँ Corvelin खाली शुरू होता है, इसलिए पहले बैकअप एक्सपोर्ट करें: ${settings} → ${backups}। फिर शेयर करें → होम स्क्रीन में जोड़ें चुनें, Corvelin को वहाँ से खोलें और बैकअप वापस लाएँ।`,
 };

@@ -82,4 +82,11 @@ export const settingsTexts: Partial<Texts> = {
   fontSample: 'Tempat yang tenang untuk catatan, tugas, dan ide. 0123456789',
   aboutFooter: (name) => `Dibuat dengan sepenuh hati · ${name}`,
   fileReady: 'Filenya sudah siap',
+  homeScreenFirst: 'Taruh Corvelin di layar utama dulu',
+  homeScreenFirstHint:
+    'Pilih Bagikan → Tambah ke Layar Utama, lalu tulislah di sana. Safari menghapus catatan dari halaman yang tidak ada di layar utama.',
+  tabCannotRing: 'Di tab browser ini, pengingat tidak bisa berbunyi.',
+  remindersFromHomeScreen: 'Pengingat berbunyi dari layar utama',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `Di sana Corvelin mulai kosong, jadi ekspor cadangan dulu: ${settings} → ${backups}. Lalu pilih Bagikan → Tambah ke Layar Utama, buka Corvelin di sana, dan pulihkan cadangannya.`,
 };

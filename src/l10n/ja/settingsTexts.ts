@@ -83,4 +83,11 @@ export const settingsTexts: Partial<Texts> = {
   fontSample: 'メモも ToDo もアイデアも、静かに書ける場所。0123456789',
   aboutFooter: (name) => `心をこめて · ${name}`,
   fileReady: 'ファイルの準備ができました',
+  homeScreenFirst: 'まず Corvelin をホーム画面に追加してください',
+  homeScreenFirstHint:
+    '「共有」→「ホーム画面に追加」を選び、そこから書いてください。ホーム画面にないページのメモは Safari が削除します。',
+  tabCannotRing: 'このブラウザのタブではリマインダーを鳴らせません。',
+  remindersFromHomeScreen: 'リマインダーはホーム画面のアプリで鳴ります',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `ホーム画面の Corvelin は空の状態で始まるため、先にバックアップを書き出してください（${settings} → ${backups}）。次に「共有」→「ホーム画面に追加」を選び、そこから Corvelin を開いてバックアップを復元します。`,
 };

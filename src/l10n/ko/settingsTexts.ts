@@ -82,4 +82,11 @@ export const settingsTexts: Partial<Texts> = {
   fontSample: '메모와 할 일, 아이디어를 위한 조용한 공간. 0123456789',
   aboutFooter: (name) => `정성껏 만들었어요 · ${name}`,
   fileReady: '파일이 준비됐어요',
+  homeScreenFirst: '먼저 Corvelin을 홈 화면에 추가해 주세요',
+  homeScreenFirstHint:
+    '공유 → 홈 화면에 추가를 선택하고 거기에서 쓰세요. 홈 화면에 없는 페이지의 메모는 Safari가 삭제해요.',
+  tabCannotRing: '이 브라우저의 탭에서는 알림이 울릴 수 없어요.',
+  remindersFromHomeScreen: '알림은 홈 화면의 앱에서 울려요',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `홈 화면의 Corvelin은 빈 상태로 시작하니 먼저 백업을 내보내세요: ${settings} → ${backups}. 그런 다음 공유 → 홈 화면에 추가를 선택하고, 거기에서 Corvelin을 열어 백업을 복원하세요.`,
 };

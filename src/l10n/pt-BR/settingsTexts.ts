@@ -84,4 +84,11 @@ export const settingsTexts: Partial<Texts> = {
   fontSample: 'Um lugar calmo para notas, tarefas e ideias. 0123456789',
   aboutFooter: (name) => `Feito com carinho · ${name}`,
   fileReady: 'O arquivo está pronto',
+  homeScreenFirst: 'Coloque primeiro o Corvelin na Tela de Início',
+  homeScreenFirstHint:
+    'Escolha Compartilhar → Adicionar à Tela de Início e escreva lá. O Safari apaga as notas de páginas que não estão na Tela de Início.',
+  tabCannotRing: 'Em uma aba deste navegador, nenhum lembrete pode tocar.',
+  remindersFromHomeScreen: 'Os lembretes tocam a partir da Tela de Início',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `Lá o Corvelin começa vazio, então exporte antes um backup: ${settings} → ${backups}. Depois escolha Compartilhar → Adicionar à Tela de Início, abra o Corvelin por lá e restaure o backup.`,
 };

@@ -34,4 +34,11 @@ export const settingsTexts: Partial<Texts> = {
   updateRequiredBody: 'Esta versão já não é suportada. Atualize para a mais recente para continuar a usar o Corvelin.',
   settingsAccentColorDescription: 'A cor de destaque da app: botões, seleções e realces.',
   fileReady: 'O ficheiro está pronto',
+  homeScreenFirst: 'Coloque primeiro o Corvelin no ecrã principal',
+  homeScreenFirstHint:
+    'Escolha Partilhar → Adicionar ao ecrã principal e escreva aí. O Safari apaga as notas das páginas que não estão no ecrã principal.',
+  tabCannotRing: 'Num separador deste navegador, nenhum lembrete pode tocar.',
+  remindersFromHomeScreen: 'Os lembretes tocam a partir do ecrã principal',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `Aí o Corvelin começa vazio, por isso exporte primeiro uma cópia de segurança: ${settings} → ${backups}. Depois escolha Partilhar → Adicionar ao ecrã principal, abra o Corvelin aí e restaure a cópia.`,
 };

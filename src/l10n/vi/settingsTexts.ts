@@ -83,4 +83,11 @@ export const settingsTexts: Partial<Texts> = {
   fontSample: 'Một nơi yên tĩnh cho ghi chú, việc cần làm và ý tưởng. 0123456789',
   aboutFooter: (name) => `Làm bằng cả tâm huyết · ${name}`,
   fileReady: 'Tệp đã sẵn sàng',
+  homeScreenFirst: 'Trước tiên, hãy đưa Corvelin ra màn hình chính',
+  homeScreenFirstHint:
+    'Chọn Chia sẻ → Thêm vào MH chính rồi viết ở đó. Safari xóa ghi chú của những trang không có trên màn hình chính.',
+  tabCannotRing: 'Trong một tab của trình duyệt này, lời nhắc không thể đổ chuông.',
+  remindersFromHomeScreen: 'Lời nhắc đổ chuông từ màn hình chính',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `Ở đó Corvelin bắt đầu trống, nên hãy xuất một bản sao lưu trước: ${settings} → ${backups}. Sau đó chọn Chia sẻ → Thêm vào MH chính, mở Corvelin từ đó và khôi phục bản sao lưu.`,
 };

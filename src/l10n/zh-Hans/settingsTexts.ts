@@ -80,4 +80,10 @@ export const settingsTexts: Partial<Texts> = {
   fontSample: '安静地记下便签、待办和想法。0123456789',
   aboutFooter: (name) => `用心制作 · ${name}`,
   fileReady: '文件已准备好',
+  homeScreenFirst: '请先把 Corvelin 添加到主屏幕',
+  homeScreenFirstHint: '选择“共享”→“添加到主屏幕”，然后在那里书写。不在主屏幕上的网页，其便签会被 Safari 删除。',
+  tabCannotRing: '在此浏览器的标签页中，提醒无法响起。',
+  remindersFromHomeScreen: '提醒需要从主屏幕打开才能响起',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `主屏幕上的 Corvelin 一开始是空的，请先导出备份：${settings} → ${backups}。然后选择“共享”→“添加到主屏幕”，从那里打开 Corvelin 并恢复备份。`,
 };

@@ -80,4 +80,10 @@ export const settingsTexts: Partial<Texts> = {
   fontSample: '安靜地記下筆記、待辦和想法。0123456789',
   aboutFooter: (name) => `用心製作 · ${name}`,
   fileReady: '檔案已準備好',
+  homeScreenFirst: '請先把 Corvelin 加入主畫面',
+  homeScreenFirstHint: '選擇「分享」→「加入主畫面」，然後在那裡書寫。不在主畫面上的網頁，其筆記會被 Safari 刪除。',
+  tabCannotRing: '在此瀏覽器的分頁中，提醒無法響起。',
+  remindersFromHomeScreen: '提醒需要從主畫面開啟才能響起',
+  remindersFromHomeScreenHelp: (settings, backups) =>
+    `主畫面上的 Corvelin 一開始是空的，請先匯出備份：${settings} → ${backups}。然後選擇「分享」→「加入主畫面」，從那裡開啟 Corvelin 並還原備份。`,
 };

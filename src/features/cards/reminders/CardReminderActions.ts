@@ -205,7 +205,7 @@ export class CardReminderActions implements CardReminders {
     const hasAlert = reminderToCalendar && calendar.ringsHere && (recurrenceRule?.alertMinutesBefore ?? 0) >= 0;
     const isSilent = !reminderToAlarm && !hasAlert;
     const mayRing = isSilent || notifications.isAllowed() || (await notifications.askPermission());
-    if (!mayRing) return 'permissionDenied';
+    if (!mayRing) return notifications.isAvailable ? 'permissionDenied' : 'notificationsUnavailable';
     const mayWrite = !reminder.reminderToCalendar || (await calendar.ensureAccess());
     return mayWrite ? null : 'calendarPermissionDenied';
   }

@@ -8,6 +8,7 @@ export type CardReminderUpdateResult =
   | 'clearedWithCalendarFailed'
   | 'removedOne'
   | 'removedOneWithCalendarFailed'
+  | 'notificationsUnavailable'
   | 'permissionDenied'
   | 'calendarPermissionDenied'
   | 'invalidTime'

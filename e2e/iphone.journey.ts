@@ -1,0 +1,41 @@
+import { expect, test } from './test';
+import { writeTodos } from './writeTodos';
+
+test('a tab of an iPhone says once where notes last, and why no reminder rings', async ({ page }) => {
+  await page.addInitScript(() => {
+    Object.assign(navigator, { standalone: false });
+    Reflect.deleteProperty(globalThis, 'Notification');
+  });
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Skip' }).tap();
+  const notice = page.getByRole('alertdialog', { name: 'Put Corvelin on the home screen first' });
+  await notice.getByRole('button', { name: 'Got it' }).tap();
+  await page.reload();
+  await writeTodos(page, ['Milk']);
+  await expect(notice).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'Set item reminder: Milk' }).tap();
+  await page.getByRole('button', { name: '1 hr' }).tap();
+  await page.getByRole('button', { name: 'Save' }).tap();
+  await page.getByRole('button', { name: 'Show details' }).tap();
+  const help = page.getByRole('alertdialog', { name: 'Reminders ring from the home screen' });
+  await expect(help).toContainText('export a backup first: Settings → Backup & export.');
+});
+
+test('from the home screen of an iPhone, a picture that took long to draw is saved after another tap', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  await page.evaluate(() => {
+    const share = async ({ files = [] }: ShareData) => void Object.assign(window, { sharedType: files[0]?.type });
+    Object.defineProperty(navigator, 'userActivation', { value: { isActive: false } });
+    Object.assign(navigator, { standalone: true, share, canShare: () => true });
+  });
+  await writeTodos(page, ['Bread']);
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: 'Share' }).tap();
+  await page.getByRole('dialog', { name: 'Share' }).getByRole('button', { name: 'Save' }).tap();
+  await page.getByRole('alertdialog', { name: 'The file is ready' }).getByRole('button', { name: 'Save' }).tap();
+  await expect(page.getByText('File saved')).toBeVisible();
+  expect(await page.evaluate(() => Reflect.get(window, 'sharedType'))).toBe('image/png');
+});
