@@ -39,3 +39,16 @@ test('from the home screen of an iPhone, a picture that took long to draw is sav
   await expect(page.getByText('File saved')).toBeVisible();
   expect(await page.evaluate(() => Reflect.get(window, 'sharedType'))).toBe('image/png');
 });
+
+test('an iPhone has glass, by its former name, but no haptics to switch', async ({ phone }) => {
+  const { page } = phone;
+  await page.addInitScript(() => {
+    Reflect.deleteProperty(Navigator.prototype, 'vibrate');
+    CSS.supports = (name: string) => name === '-webkit-backdrop-filter';
+  });
+  await page.reload();
+  await page.getByRole('button', { name: 'Settings' }).tap();
+  await page.getByRole('button', { name: 'Display & Behavior' }).tap();
+  await expect(page.getByRole('switch', { name: 'Liquid Glass' })).toBeVisible();
+  await expect(page.getByText('Haptics')).toHaveCount(0);
+});

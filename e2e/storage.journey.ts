@@ -32,6 +32,27 @@ test('a second tab waits, takes over on request, and both keep their changes', a
   await expect(first.getByText('Written second')).toBeVisible();
 });
 
+test('the browser is asked to keep the notes for good once there is one', async ({ phone }) => {
+  const { page } = phone;
+  await page.evaluate(() => {
+    const persist = async () => Object.assign(window, { isAsked: true });
+    Object.assign(navigator.storage, { persist });
+  });
+  const isAsked = () => page.evaluate(() => 'isAsked' in window);
+  const leaveNote = async () => {
+    await page.getByRole('button', { name: 'Back', exact: true }).tap();
+    await expect(page.getByLabel('Title')).toBeHidden();
+  };
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await leaveNote();
+  await page.getByRole('button', { name: 'New note' }).tap();
+  expect(await isAsked()).toBe(false);
+  await page.getByLabel('Title').fill('Buy oat milk');
+  await page.goBack(); // Ends writing.
+  await leaveNote();
+  await expect.poll(isAsked).toBe(true);
+});
+
 test('notes that a sleeping tab still holds open by themselves when it lets go of them', async ({ phone }) => {
   const { page } = phone;
   await page.getByRole('button', { name: 'New note' }).tap();

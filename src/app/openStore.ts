@@ -90,7 +90,6 @@ function connect(
       end(new Error('The app runs in another tab now'));
     });
   };
-  void navigator.storage.persist?.();
   const { cards, reminders, backup, widgets, sync: service } = services;
   const sync = { service, progress, transfers: shownTransfers };
   return { cards, reminders, changes, preferences, files, sync, backup, widgets, firstCards, close };

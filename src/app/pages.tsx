@@ -17,6 +17,7 @@ import { StickyNotePage, StickyNoteState } from '#features/cards/sticky';
 import { SettingsPage } from '#features/settings';
 import { type Time, WebCamera, WebKeptRecordings, WebRecorder, WebUrlLauncher } from '#platform';
 import type { OpenPage } from '#ui_kit';
+import { askForLastingStorage } from './askForLastingStorage';
 import { linkPreviews } from './linkPreviews';
 import type { ServiceLocator } from './ServiceLocator';
 import { waysOut } from './waysOut';
@@ -29,6 +30,17 @@ export { startLaunchTasks } from './startLaunchTasks';
 
 /** Opens a card's own page, at the items that were searched for; resolves when it is left, also to what the user did. */
 export async function openCardPage(
+  services: ServiceLocator,
+  thread: CardThread,
+  view: 'note' | 'chat',
+  match: CardSearchMatch | null,
+): Promise<'archived' | undefined> {
+  const result = await showCard(services, thread, view, match);
+  void askForLastingStorage(services.cards, thread);
+  return result;
+}
+
+async function showCard(
   services: ServiceLocator,
   thread: CardThread,
   view: 'note' | 'chat',

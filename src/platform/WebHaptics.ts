@@ -1,6 +1,8 @@
 import type { Haptics } from './Haptics';
 
 export class WebHaptics implements Haptics {
+  readonly isAvailable = 'vibrate' in navigator;
+
   tap(): void {
     vibrate(8);
   }

@@ -20,10 +20,8 @@ export class WebRecorder implements Recorder {
     const options = { audioBitsPerSecond: 64_000 };
     const { recorder, finish } = recordStream(stream, types, options, mostBytes, onPiece);
     const meter = new LevelMeter(stream);
-    const end = () => {
-      microphone.abort();
-      meter.close();
-    };
+    microphone.signal.addEventListener('abort', () => meter.close()); // Once, however often it is ended.
+    const end = () => microphone.abort();
     signal.addEventListener('abort', end, { once: true });
     keepScreenOn(AbortSignal.any([signal, microphone.signal]));
     for (const track of stream.getAudioTracks()) {
@@ -57,6 +55,6 @@ class LevelMeter {
   }
 
   close(): void {
-    if (this.context.state !== 'closed') void this.context.close();
+    void this.context.close();
   }
 }

@@ -9,6 +9,10 @@ export function connectHaptics(port: Haptics, isSwitchedOn: () => boolean): void
   isEnabled = isSwitchedOn;
 }
 
+export function hasHaptics(): boolean {
+  return haptics?.isAvailable ?? false;
+}
+
 /** Answers a press. */
 export function hapticTapIfEnabled(): void {
   if (isEnabled()) haptics?.tap();

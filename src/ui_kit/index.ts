@@ -24,7 +24,13 @@ export { GroupedExpandableNote } from './GroupedExpandableNote';
 export { GroupedInfoButton } from './GroupedInfoButton';
 export { GroupedPageHeader } from './GroupedPageHeader';
 export { GroupedPageScaffold } from './GroupedPageScaffold';
-export { connectHaptics, hapticImpactIfEnabled, hapticSelectionIfEnabled, hapticTapIfEnabled } from './haptics';
+export {
+  connectHaptics,
+  hapticImpactIfEnabled,
+  hapticSelectionIfEnabled,
+  hapticTapIfEnabled,
+  hasHaptics,
+} from './haptics';
 export { Icon, type IconShape } from './Icon';
 export { IconButton } from './IconButton';
 export { IconLabelChip } from './IconLabelChip';

@@ -18,6 +18,7 @@ import { allTexts } from '#l10n/later';
 import {
   GroupedCard,
   GroupedPageScaffold,
+  hasHaptics,
   SettingsChoiceRow,
   SettingsRow,
   SettingsToggleRow,
@@ -38,12 +39,14 @@ export function DisplayPage({ services }: { readonly services: SettingsServices 
   return (
     <GroupedPageScaffold title={t.displayAndBehavior} onBack={() => navigator.back()}>
       <GroupedCard>
-        <SettingsToggleRow
-          icon={haptics}
-          title={t.settingsHaptics}
-          isOn={interaction.hapticsEnabled}
-          onChange={(isOn) => interaction.setHapticsEnabled(isOn)}
-        />
+        {hasHaptics() && (
+          <SettingsToggleRow
+            icon={haptics}
+            title={t.settingsHaptics}
+            isOn={interaction.hapticsEnabled}
+            onChange={(isOn) => interaction.setHapticsEnabled(isOn)}
+          />
+        )}
         <SettingsToggleRow
           icon={transitions}
           title={t.settingsSwitchAnimations}
@@ -79,7 +82,7 @@ export function DisplayPage({ services }: { readonly services: SettingsServices 
         />
         {isFloating && <AddButtonSizeSetting addButton={addButton} />}
       </GroupedCard>
-      {CSS.supports('backdrop-filter', 'blur(1px)') && <GlassLook glass={glass} />}
+      {hasGlass() && <GlassLook glass={glass} />}
       <GroupedCard>
         <SettingsRow
           icon={widgets}
@@ -89,6 +92,11 @@ export function DisplayPage({ services }: { readonly services: SettingsServices 
       </GroupedCard>
     </GroupedPageScaffold>
   );
+}
+
+/** Older iPhones know it by its former name alone. */
+function hasGlass(): boolean {
+  return ['backdrop-filter', '-webkit-backdrop-filter'].some((name) => CSS.supports(name, 'blur(1px)'));
 }
 
 function GlassLook({ glass }: { readonly glass: GlassSettings }) {

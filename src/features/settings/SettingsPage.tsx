@@ -15,7 +15,7 @@ import { BackupRows } from '#features/cards/backup';
 import { openSync, syncSummary } from '#features/cards/sync';
 import { allTexts } from '#l10n/later';
 import { buildSettings } from '#platform';
-import { GroupedCard, paletteName, SettingsRow, SettingsSection } from '#ui_kit';
+import { GroupedCard, hasHaptics, paletteName, SettingsRow, SettingsSection } from '#ui_kit';
 import { AboutSheet } from './AboutSheet';
 import { AppearancePage } from './AppearancePage';
 import { DisplayPage } from './DisplayPage';
@@ -56,7 +56,7 @@ export function SettingsPage({ services }: { readonly services: SettingsServices
           <SettingsRow
             icon={tune}
             title={t.displayAndBehavior}
-            subtitle={`${t.settingsHaptics} · ${t.addButtonPosition}`}
+            subtitle={`${hasHaptics() ? `${t.settingsHaptics} · ` : ''}${t.addButtonPosition}`}
             onPress={() => openPage(<DisplayPage services={services} />)}
           />
           <SettingsRow

@@ -59,7 +59,7 @@ test('choices are stored under the keys that backups carry', () => {
 });
 
 test('the haptics switch is felt: a last tap when it goes off, an impact when it is back on', () => {
-  const haptics = { tap: vi.fn(), impact: vi.fn(), selection: vi.fn() };
+  const haptics = { isAvailable: true, tap: vi.fn(), impact: vi.fn(), selection: vi.fn() };
   const interaction = new InteractionSettings(preferences);
   connectHaptics(haptics, () => interaction.hapticsEnabled);
   interaction.setHapticsEnabled(false);
