@@ -59,13 +59,15 @@ export class VoicePlayback {
   }
 
   private async open(): Promise<HTMLAudioElement | null> {
+    const audio = new Audio();
+    audio.load(); // While the tap counts: an iPhone plays only what one has touched, and the file may take longer.
     const { localPath, blobHash, mimeType } = this.recording;
     const hash = normalizeBlobHash(blobHash);
     this.url = hash && (await this.files.acquireUrl(hash, mimeType ?? ''));
     const source = this.url ?? (localPath?.startsWith('blob:') ? localPath : null);
     if (this.isClosed) this.release();
     if (!source || this.isClosed) return null;
-    const audio = new Audio(source);
+    audio.src = source;
     const follow = () => {
       this.isPlaying.value = !audio.paused;
       this.progress.value = this.playedPart(audio);
