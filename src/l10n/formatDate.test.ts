@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Time } from '#platform';
 import { firstWeekday } from './firstWeekday';
 import { formatCardListTime } from './formatCardListTime';
-import { type DatePattern, formatDate } from './formatDate';
+import { type DatePattern, formatDate, formatDayAndWeekday } from './formatDate';
 import { formatDuration } from './formatDuration';
 import { formatFileSize } from './formatFileSize';
 import { relativeTimeLabel } from './relativeTimeLabel';
@@ -26,6 +26,15 @@ test.each([
 ])('%s seen at %s', (time, now, label, cardLabel) => {
   expect(relativeTimeLabel(at(time), at(now))).toBe(label);
   expect(formatCardListTime(at(time), at(now))).toBe(cardLabel);
+});
+
+test.each([
+  ['en', 'Sep 3 Tue'],
+  ['ja', '9月3日(火)'],
+  ['ar', 'الثلاثاء، 3 سبتمبر'],
+] as const)('a day in %s', async (locale, shown) => {
+  await showLocale(locale);
+  expect(formatDayAndWeekday(at('2024-09-03T08:05'))).toBe(shown);
 });
 
 test.each([

@@ -10,6 +10,7 @@ const patterns = {
   yMMM: { year: 'numeric', month: 'short' },
   MMM: { month: 'short' },
   MMMd: { month: 'short', day: 'numeric' },
+  MMMEd: { month: 'short', day: 'numeric', weekday: 'short' },
   yMMMd: { year: 'numeric', month: 'short', day: 'numeric' },
   EEE: { weekday: 'short' },
   EEEEE: { weekday: 'narrow' },
@@ -34,4 +35,14 @@ export function formatDate(time: Time, pattern: DatePattern): string {
     formats.set(key, format);
   }
   return format.format(date);
+}
+
+/** "Mar 5 Thu". Other languages have an order of their own; in some, a weekday behind the date reads as another word. */
+export function formatDayAndWeekday(day: Time): string {
+  return shownLocale.value === 'en' ? `${formatDate(day, 'MMMd')} ${formatDate(day, 'EEE')}` : formatDate(day, 'MMMEd');
+}
+
+/** "Jan 2027". Some languages have no short names of months that anybody writes. */
+export function formatMonth(month: Time): string {
+  return formatDate(month, ['vi', 'hi'].includes(shownLocale.value) ? 'yMMMM' : 'yMMM');
 }

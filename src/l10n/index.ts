@@ -3,7 +3,7 @@ export { AppLocaleController } from './AppLocaleController';
 export { AppLocalePreference, appLocalePreferences } from './AppLocalePreference';
 export { firstWeekday } from './firstWeekday';
 export { formatCardListTime } from './formatCardListTime';
-export { formatDate } from './formatDate';
+export { formatDate, formatDayAndWeekday, formatMonth } from './formatDate';
 export { formatDuration } from './formatDuration';
 export { formatFileSize } from './formatFileSize';
 export { formatTimestamp } from './formatTimestamp';

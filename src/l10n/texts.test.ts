@@ -106,7 +106,7 @@ test.each([
   ['fr', 'reminderCount', { 0: '0 rappel', 1: '1 rappel', 2: '2 rappels' }],
   ['fr', 'attachmentsCount', { 0: '0 pièces jointes', 1: '1 pièce jointe', 1000000: '1000000 pièces jointes' }],
   ['de', 'attachmentsCount', { 0: '0 Anhänge', 1: '1 Anhang' }],
-  ['ja', 'reminderCount', { 0: '0件のリマインダー', 1: 'リマインダー1件', 3: '3 リマインダー' }],
+  ['ja', 'reminderCount', { 0: 'リマインダー0件', 1: 'リマインダー1件', 3: 'リマインダー3件' }],
   ['zh-Hans', 'groupsCount', { 0: '0 分组', 1: '1 分组', 5: '5 分组' }],
   [
     'ar',

@@ -24,7 +24,7 @@ export function FontCard({ font, services: { fonts, navigator } }: FontCardProps
     showTransientMessage(allTexts.value.switchedToFont(name));
   };
   const askAndRemove = async () => {
-    const question = { title: `${t.commonDelete}: ${name}`, confirmLabel: t.commonDelete };
+    const question = { title: t.deleteNamed(name), confirmLabel: t.commonDelete };
     if (await confirmDestructiveAction(navigator, question)) await fonts.remove(font);
   };
   return (
@@ -35,12 +35,7 @@ export function FontCard({ font, services: { fonts, navigator } }: FontCardProps
         <span class="font-card-sample">{t.fontSample}</span>
       </Pressable>
       {font.family && (
-        <IconButton
-          icon={remove}
-          iconSize={19}
-          label={`${t.commonDelete}: ${name}`}
-          onPress={() => void askAndRemove()}
-        />
+        <IconButton icon={remove} iconSize={19} label={t.deleteNamed(name)} onPress={() => void askAndRemove()} />
       )}
     </div>
   );

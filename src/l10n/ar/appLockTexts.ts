@@ -1,8 +1,23 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('ar');
 
 export const appLockTexts: Partial<Texts> = {
-  tooManyAttemptsTryAgainInMinutes: (minutes) => `محاولات كثيرة. حاول مجددًا بعد ${minutes} د`,
-  tooManyAttemptsTryAgainInSeconds: (seconds) => `محاولات كثيرة. حاول مجددًا بعد ${seconds} ث`,
+  tooManyAttemptsTryAgainInMinutes: (minutes) =>
+    plural(minutes, {
+      one: 'محاولات كثيرة. حاول مجددًا بعد دقيقة',
+      two: 'محاولات كثيرة. حاول مجددًا بعد دقيقتين',
+      few: `محاولات كثيرة. حاول مجددًا بعد ${minutes} دقائق`,
+      other: `محاولات كثيرة. حاول مجددًا بعد ${minutes} دقيقة`,
+    }),
+  tooManyAttemptsTryAgainInSeconds: (seconds) =>
+    plural(seconds, {
+      one: 'محاولات كثيرة. حاول مجددًا بعد ثانية',
+      two: 'محاولات كثيرة. حاول مجددًا بعد ثانيتين',
+      few: `محاولات كثيرة. حاول مجددًا بعد ${seconds} ثوانٍ`,
+      other: `محاولات كثيرة. حاول مجددًا بعد ${seconds} ثانية`,
+    }),
   noBiometricsAvailable: 'لا تتوفر مقاييس حيوية على هذا الجهاز',
   biometricUnlock: (method) => `فتح القفل عبر ${method}`,
   biometricsFirstPasscodeFallback: 'المقاييس الحيوية أولًا، ورمز الدخول احتياطًا',
@@ -12,7 +27,7 @@ export const appLockTexts: Partial<Texts> = {
   passcodeDigitsEntered: (entered, total) => `تم إدخال ${entered} من ${total} أرقام`,
   passcodeStoredOnDeviceHint: 'يُحفظ رمز الدخول على هذا الجهاز فقط. تجنّب الأرقام المتسلسلة أو المكررة أو الشائعة.',
   appIsLocked: 'Corvelin مقفل',
-  appLockEnableHint: 'بعد التفعيل يمكنك ضبط رمز الدخول والمقاييس الحيوية ومهلة السماح.',
+  appLockEnableHint: 'اقفل Corvelin برمز دخول، وبالمقاييس الحيوية إن أردت.',
   enterYourSixDigitPasscode: 'أدخل رمز الدخول المكوّن من 6 أرقام',
   biometricWillTryFirst: (method) => `سنجرّب ${method} أولًا، ويمكنك أيضًا إدخال رمز الدخول المكوّن من 6 أرقام`,
   swipeUpAnywhereToRetryBiometric: (method) => `أدخل رمز الدخول، أو اسحب لأعلى في أي مكان لإعادة محاولة ${method}`,

@@ -25,7 +25,7 @@ export const appearanceTexts: Partial<Texts> = {
   toolbarDefaultAttachmentPreview: 'العرض الأولي لمعاينة المرفقات',
   toolbarBottomTitle: 'الشريط السفلي',
   toolbarBottomHint:
-    'يغيّر هذا الاختصارات في البداية فقط. اسحب الشريط جانبًا لرؤية المزيد. يبقى التراجع والإعادة ثابتين في النهاية.',
+    'يغيّر هذا الاختصارات على اليمين فقط. اسحب الشريط جانبًا لرؤية المزيد. يبقى التراجع والإعادة ثابتين على اليسار.',
   attachmentPreviewExpanded: 'موسّعة',
   attachmentPreviewCollapsed: 'مطوية',
   newButtonSizeTitle: 'حجم زر الإضافة',

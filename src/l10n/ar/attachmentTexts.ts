@@ -1,7 +1,10 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('ar');
 
 export const attachmentTexts: Partial<Texts> = {
-  uploadImage: 'رفع صورة',
+  uploadImage: 'اختيار صورة',
   attachments: 'المرفقات',
   failedToSave: 'تعذّر الحفظ',
   savedToPhotos: 'تم الحفظ في الصور',
@@ -70,7 +73,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: 'استخدام الفيديو',
   cameraVideoPreviewUnavailable: 'معاينة الفيديو غير متاحة.',
   cameraMakingSticker: 'جارٍ إنشاء الملصق',
-  cameraNothingToCutOut: 'لا شيء بارز في هذه الصورة.',
+  cameraNothingToCutOut: 'لم يُعثر في هذه الصورة على شيء يمكن قصّه.',
   mapAppSelectTitle: 'اختر تطبيق الخرائط',
   mapAppNotDetected: 'لم يُعثر على تطبيق خرائط',
   locationUnknown: 'موقع غير معروف',
@@ -81,7 +84,15 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsView: 'عرض المرفقات',
   attachmentNotDownloaded: 'لم يتم تنزيل المرفق',
   attachmentLink: 'رابط',
-  attachmentsCount: (count) => `${count} مرفق`,
+  attachmentsCount: (count) =>
+    plural(count, {
+      zero: 'لا توجد مرفقات',
+      one: 'مرفق واحد',
+      two: 'مرفقان',
+      few: `${count} مرفقات`,
+      many: `${count} مرفقًا`,
+      other: `${count} مرفق`,
+    }),
   attachmentDownloadIncomplete: (failedCount, totalCount) =>
     `لم يكتمل تنزيل المرفقات: تعذّر ${failedCount}/${totalCount}، وستُعاد المحاولة في المزامنة القادمة.`,
   attachmentsSearchHint: 'البحث في المرفقات',

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('ar');
 
 export const backupTexts: Partial<Texts> = {
   replaceAllDataWithBackup: 'استبدال كل البيانات بالنسخة الاحتياطية. ستُفقد الملاحظات الموجودة هنا فقط.',
@@ -33,7 +36,8 @@ export const backupTexts: Partial<Texts> = {
     'إذا أردت أن تستخدم أجهزتك الأخرى هذه الاستعادة، فتحقّق من البيانات المحلية أولًا، ثم أعد تفعيل المزامنة بمجلد جديد أو وجهة فارغة. قد يعيد الاتصال بالوجهة القديمة السجل القديم.',
   localSnapshotCreated: (noteCount, itemCount) => `تم إنشاء لقطة محلية. الملاحظات: ${noteCount}، العناصر: ${itemCount}`,
   localSnapshotCreateFailed: (error) => `تعذّر إنشاء اللقطة المحلية: ${error}`,
-  everyHoursShort: (hours) => `كل ${hours} س`,
+  everyHoursShort: (hours) =>
+    plural(hours, { one: 'كل ساعة', two: 'كل ساعتين', few: `كل ${hours} ساعات`, other: `كل ${hours} ساعة` }),
   keepCount: (count) => `الاحتفاظ بـ ${count}`,
   snapshotFrequencyHint:
     'أدخل قيمة من 1 إلى 168 ساعة.\nعند انتهائها يتحقق التطبيق عند فتحه أو العودة إليه وينشئ لقطة محلية تلقائيًا.',
@@ -73,20 +77,20 @@ export const backupTexts: Partial<Texts> = {
   noSnapshotYet: 'لا توجد لقطات بعد',
   exportIntervalAndKeptCount: (hours, count) => `${hours} س · النسخ المحفوظة: ${count}`,
   noExportYet: 'لم يتم التصدير بعد',
-  hoursShort: (hours) => `${hours} س`,
+  hoursShort: (hours) => plural(hours, { one: 'ساعة', two: 'ساعتين', few: `${hours} ساعات`, other: `${hours} ساعة` }),
   keptCount: (count) => `النسخ المحفوظة: ${count}`,
   directoryReady: 'المجلد جاهز',
   directoryNotSet: 'لم يتم تعيين المجلد',
   saveNotesBackup: 'حفظ نسخة احتياطية من الملاحظات',
   directSaveNotSupported: 'الحفظ المباشر غير مدعوم هنا. صدّر عبر المشاركة بدلًا من ذلك.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `الحالة: ${status}\nالتكرار: يتم التحقق ${interval} والتصدير تلقائيًا عند فتح التطبيق أو العودة إليه\nآخر تصدير: ${lastExport}\nالنسخ المحفوظة الآن: ${retainedCount} (الإعداد: ${retentionLimit})\nالمجلد: ${directory}\n\nينشئ التصدير التلقائي ملفات احتياطية قابلة للاستعادة. وهو مناسب عند الانتقال إلى جهاز آخر أو للحفظ الطويل أو قبل حذف التطبيق.`,
+    `الحالة: ${status}\nالتكرار: يتم التحقق كل ${interval} والتصدير تلقائيًا عند فتح التطبيق أو العودة إليه\nآخر تصدير: ${lastExport}\nالنسخ المحفوظة الآن: ${retainedCount} (الإعداد: ${retentionLimit})\nالمجلد: ${directory}\n\nينشئ التصدير التلقائي ملفات احتياطية قابلة للاستعادة. وهو مناسب عند الانتقال إلى جهاز آخر أو للحفظ الطويل أو قبل حذف التطبيق.`,
   retentionCountSetFailed: (error) => `تعذّر ضبط عدد النسخ: ${error}`,
   noRestorableSnapshotsYet: 'لا توجد لقطات قابلة للاستعادة بعد.',
   restoreThisSnapshot: 'استعادة هذه اللقطة؟',
   exportDirectoryPickerUnsupported: 'اختيار مجلد التصدير غير مدعوم هنا بعد',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `الحالة: ${status}\nالتكرار: يتم التحقق ${interval} والتصدير تلقائيًا عند فتح التطبيق أو العودة إليه\nآخر تصدير: ${lastExport}\nالنسخ المحفوظة الآن: ${retainedCount} (الإعداد: ${retentionSetting})\nالمجلد: ${directory}\nالخطأ: ${error}\n\nينشئ التصدير التلقائي ملفات احتياطية قابلة للاستعادة. وهو مناسب عند الانتقال إلى جهاز آخر أو للحفظ الطويل أو قبل حذف التطبيق.`,
+    `الحالة: ${status}\nالتكرار: يتم التحقق كل ${interval} والتصدير تلقائيًا عند فتح التطبيق أو العودة إليه\nآخر تصدير: ${lastExport}\nالنسخ المحفوظة الآن: ${retainedCount} (الإعداد: ${retentionSetting})\nالمجلد: ${directory}\nالخطأ: ${error}\n\nينشئ التصدير التلقائي ملفات احتياطية قابلة للاستعادة. وهو مناسب عند الانتقال إلى جهاز آخر أو للحفظ الطويل أو قبل حذف التطبيق.`,
   localDataDangerZone: 'منطقة الخطر',
   localDataClearAll: 'مسح كل البيانات المحلية',
   localDataClearAllConfirmTitle: 'مسح كل البيانات المحلية؟',

@@ -66,6 +66,7 @@ export const commonTexts: Partial<Texts> = {
   commonCannotBeUndone: 'لا يمكن التراجع عن هذا الإجراء.',
   commonShare: 'مشاركة',
   commonDelete: 'حذف',
+  deleteNamed: (name) => `حذف: ${name}`,
   commonCancel: 'إلغاء',
   openInAnotherTab: 'Corvelin مفتوح في تبويب آخر',
   openInAnotherTabHint: 'يمكن فتح ملاحظاتك في مكان واحد فقط في كل مرة.',

@@ -92,11 +92,9 @@ export const noteTexts: Partial<Texts> = {
   selectedCount: (count) =>
     plural(count, {
       zero: 'لم يتم تحديد أي شيء',
-      one: 'تم تحديد 1',
+      one: 'تم تحديد عنصر واحد',
       two: 'تم تحديد عنصرين',
-      few: `${count} تم التحديد`,
-      many: `${count} تم التحديد`,
-      other: `${count} تم التحديد`,
+      other: `تم تحديد ${count}`,
     }),
   emptyTemplate: 'قالب فارغ',
   templates: 'القوالب',

@@ -43,8 +43,10 @@ export const reminderTexts: Partial<Texts> = {
     }),
   durationDaysShort: (count) =>
     plural(count, { one: 'يوم', two: 'يومين', few: `${count} أيام`, many: `${count} يومًا`, other: `${count} يوم` }),
-  durationHoursShort: (count) => `${count} س`,
-  durationMinutesShort: (count) => `${count} د`,
+  durationHoursShort: (count) =>
+    plural(count, { one: 'ساعة', two: 'ساعتين', few: `${count} ساعات`, other: `${count} ساعة` }),
+  durationMinutesShort: (count) =>
+    plural(count, { one: 'دقيقة', two: 'دقيقتين', few: `${count} دقائق`, other: `${count} دقيقة` }),
   setReminderForWholeNote: 'ضبط تذكير للملاحظة كلها',
   butCalendarEventDeletionFailed: (message) => `${message}، لكن تعذّر حذف حدث التقويم`,
   calendarSyncFailedUnknownReason: 'تعذّرت مزامنة التقويم (سبب غير معروف).',
@@ -101,7 +103,7 @@ export const reminderTexts: Partial<Texts> = {
   noteReminderDue: 'حان وقت ملاحظة',
   noteReminderDueWithTitle: (title) => `حان وقت الملاحظة "${title}"`,
   taskReminderDue: 'حان وقت مهمة',
-  ideaReminderDue: 'حان وقت فكرة',
+  ideaReminderDue: 'حان وقت مراجعة فكرة',
   reminderPresetTimes: 'أوقات جاهزة',
   reminderPresetReorderHint: 'اضغط مطولًا على المقبض واسحبه لإعادة الترتيب',
   reminderPresetAdd: 'إضافة وقت',
@@ -151,7 +153,7 @@ export const reminderTexts: Partial<Texts> = {
   overdueTodosAllHandled: 'تمت معالجة كل التذكيرات المتأخرة.',
   overdueMarkComplete: 'إكمال',
   overdueMarkedComplete: 'تم الإكمال',
-  overdueOnlyThisReminderCompleted: 'اكتمل هذا التذكير فقط، وتبقى المهمة مفتوحة والتذكيرات القادمة في موعدها',
+  overdueOnlyThisReminderCompleted: 'اكتمل هذا التذكير فقط، ولم تكتمل المهمة بعد، والتذكيرات القادمة في موعدها',
   overdueMarkCompleteFailed: 'تعذّر الإكمال',
   overdueSkipThisTime: 'تخطي هذه المرة',
   overdueSkippedReminder: 'تم تخطي هذا التذكير',
@@ -163,13 +165,25 @@ export const reminderTexts: Partial<Texts> = {
   snoozeCustomTime: 'وقت مخصص',
   snoozeReminderSnoozed: 'تم تأجيل التذكير',
   snoozeUndo: 'تراجع',
-  overdueMinutes: (minutes) => `متأخر ${minutes} د`,
-  overdueHours: (hours) => `متأخر ${hours} س`,
+  overdueMinutes: (minutes) =>
+    plural(minutes, {
+      one: 'متأخر دقيقة',
+      two: 'متأخر دقيقتين',
+      few: `متأخر ${minutes} دقائق`,
+      other: `متأخر ${minutes} دقيقة`,
+    }),
+  overdueHours: (hours) =>
+    plural(hours, {
+      one: 'متأخر ساعة',
+      two: 'متأخر ساعتين',
+      few: `متأخر ${hours} ساعات`,
+      other: `متأخر ${hours} ساعة`,
+    }),
   overdueDays: (days) =>
     plural(days, { one: 'متأخر يومًا', two: 'متأخر يومين', few: `متأخر ${days} أيام`, other: `متأخر ${days} يومًا` }),
   reminderClear: 'مسح التذكير',
   reminderClearConfirm: (subject, detail) => `سيُمسح تذكير ${subject} ${detail}.`,
-  reminderClearConfirmWithRepeat: (subject, detail, extra) => `سيُمسح تذكير ${subject} ${detail} (${extra}).`,
+  reminderClearConfirmWithRepeat: (subject, detail, extra) => `سيُمسح تذكير "${subject}" (${detail}، ${extra}).`,
   reminderClearRecurringTitle: 'مسح التذكير المتكرر',
   reminderClearThisAndFuture: 'هذا وما بعده',
   reminderClearAllInstances: 'كل المرات',

@@ -105,7 +105,7 @@ export const syncTexts: Partial<Texts> = {
   webdavUrl: 'عنوان WebDAV',
   syncConnectionIsNew: 'تم الاتصال بنجاح، ولم يُنشأ مجلد المزامنة على الخادم بعد',
   syncConnectionWorks: (count) => `تم الاتصال بنجاح. الأجهزة التي تُزامَن هنا: ${count}`,
-  webdavUnprotected: 'من دون https يمكن لغيرك على الطريق قراءة كلمة مرورك وملاحظاتك.',
+  webdavUnprotected: 'من دون https يمكن لآخرين قراءة كلمة مرورك وملاحظاتك أثناء إرسالها.',
   syncChangesWaiting: (count) =>
     plural(count, {
       zero: 'في انتظار الاتصال',

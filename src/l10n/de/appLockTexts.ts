@@ -14,9 +14,9 @@ export const appLockTexts: Partial<Texts> = {
   passcodeStoredOnDeviceHint:
     'Der Code bleibt auf diesem Gerät. Vermeide Zahlenfolgen, Wiederholungen und gängige Muster.',
   appIsLocked: 'Corvelin ist gesperrt',
-  appLockEnableHint: 'Danach kannst du Code, Biometrie und eine Schonfrist einstellen.',
+  appLockEnableHint: 'Sperre Corvelin mit einem Code, auf Wunsch auch mit Biometrie.',
   enterYourSixDigitPasscode: 'Gib deinen 6-stelligen Code ein',
-  biometricWillTryFirst: (method) => `Zuerst wird ${method} versucht. Du kannst auch deinen 6-stelligen Code eingeben`,
+  biometricWillTryFirst: (method) => `${method} zuerst. Du kannst auch deinen 6-stelligen Code eingeben`,
   swipeUpAnywhereToRetryBiometric: (method) =>
     `Code eingeben oder irgendwo nach oben wischen, um ${method} erneut zu versuchen`,
   biometricAuthenticatingOrPasscode: (method) => `${method} wird geprüft. Du kannst auch deinen Code eingeben`,

@@ -62,6 +62,7 @@ export const commonTexts: Partial<Texts> = {
   commonCannotBeUndone: 'Das lässt sich nicht rückgängig machen.',
   commonShare: 'Teilen',
   commonDelete: 'Löschen',
+  deleteNamed: (name) => `Löschen: ${name}`,
   commonCancel: 'Abbrechen',
   openInAnotherTab: 'Corvelin ist in einem anderen Tab offen',
   openInAnotherTabHint: 'Deine Notizen können immer nur an einem Ort offen sein.',
@@ -70,7 +71,7 @@ export const commonTexts: Partial<Texts> = {
   filesUnavailable: 'Deine Bilder und Dateien sind gerade nicht erreichbar',
   deviceFull: 'Dein Gerät ist voll. Was du getippt hast, bleibt auf dem Bildschirm, bis wieder Platz ist.',
   notesFileDamaged:
-    'Die Datei mit deinen Notizen ist beschädigt. Sichere eine Kopie, bevor du neu anfängst: Ihr Inhalt lässt sich vielleicht noch retten.',
+    'Die Datei mit deinen Notizen ist beschädigt. Sichere eine Kopie, bevor du neu anfängst: Was darin steht, lässt sich vielleicht noch retten.',
   saveCopy: 'Kopie sichern',
   startAfresh: 'Neu anfangen',
   startAfreshQuestion: 'Alle Notizen und Einstellungen auf diesem Gerät löschen?',

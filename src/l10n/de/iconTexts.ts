@@ -49,7 +49,7 @@ export const iconTexts: Partial<Texts> = {
   iconLabelCampaign: 'Ankündigung',
   iconLabelMail: 'E-Mail',
   iconLabelAlternateEmail: 'Zweite E-Mail',
-  iconLabelCall: 'Rufen Sie an',
+  iconLabelCall: 'Anruf',
   iconLabelVideocam: 'Videokamera',
   iconLabelMic: 'Mikrofon',
   iconLabelHeadphones: 'Kopfhörer',

@@ -42,7 +42,7 @@ export const noteTexts: Partial<Texts> = {
   tapToOpenAndAddContent: 'Zum Öffnen und Schreiben tippen',
   deleteTodoConfirm: 'Aufgabe löschen?',
   deleteIdeaConfirm: 'Idee löschen?',
-  restoreToNotes: 'Zurück zu den Notizen',
+  restoreToNotes: 'Aus dem Archiv holen',
   restored: 'Wiederhergestellt',
   noArchivedItemsYet: 'Noch nichts im Archiv',
   archivedCardsFromNotesAppearHere: 'Archivierte Karten aus den Notizen erscheinen hier',
@@ -81,7 +81,8 @@ export const noteTexts: Partial<Texts> = {
   searchAllPriorities: 'Alle Prioritäten',
   searchExpandCollapseGroups: 'Gruppen aus- / einklappen',
   archiveNoteTitle: 'Diese Notiz archivieren?',
-  trashItemRetention: (daysLeft, deletedDate) => `Noch ${daysLeft} Tg. · Gelöscht am ${deletedDate}`,
+  trashItemRetention: (daysLeft, deletedDate) =>
+    `Noch ${plural(daysLeft, { one: '1 Tag', other: `${daysLeft} Tage` })} · Gelöscht am ${deletedDate}`,
   trashEmptyWarning: 'Alles wird endgültig gelöscht. Das lässt sich nicht rückgängig machen.',
   trashEmptyTitle: 'Papierkorb leeren?',
   trashIsEmpty: 'Der Papierkorb ist leer',

@@ -46,11 +46,11 @@ export const syncTexts: Partial<Texts> = {
   rebuildICloudFromDeviceTitle: 'iCloud von diesem Gerät neu aufbauen?',
   rebuildICloudFromDeviceMessage:
     'Das löscht die Daten von Corvelin in iCloud und lädt dann die Notizen dieses Geräts als neuen Stand hoch. Andere Geräte übernehmen ihn beim Synchronisieren.',
-  rebuildICloudFromLocal: 'iCloud von hier neu aufbauen',
+  rebuildICloudFromLocal: 'iCloud von diesem Gerät neu aufbauen',
   replaceLocalFromICloudTitle: 'Lokale Notizen durch iCloud ersetzen?',
   replaceLocalFromICloudMessage:
     'Das löscht die Notizen auf diesem Gerät und lädt sie dann aus iCloud. Mach das nur, wenn in iCloud der Stand liegt, den du willst.',
-  replaceLocalFromICloud: 'Lokales durch iCloud ersetzen',
+  replaceLocalFromICloud: 'Lokale Notizen durch iCloud ersetzen',
   clearICloudRecordsTitle: 'Daten in iCloud löschen?',
   clearICloudRecordsMessage:
     'Das löscht die Daten von Corvelin in iCloud und schaltet die Synchronisierung auf diesem Gerät aus, damit nichts automatisch wieder hochgeladen wird.',
@@ -87,7 +87,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorTimeout: 'Zeitüberschreitung. Versuch es noch einmal oder prüfe den Server.',
   webdavErrorNetwork: 'Kein Netz. Prüfe deine Internetverbindung.',
   webdavErrorInvalidParameters: 'Ungültige Angaben. Prüfe Serveradresse und Anmeldedaten.',
-  webdavErrorInvalidUrl: 'Die WebDAV-URL sieht falsch aus. Prüfe Schema und Servername.',
+  webdavErrorInvalidUrl: 'Die WebDAV-Adresse sieht falsch aus. Prüfe den Anfang (https://) und den Servernamen.',
   syncMethod: 'Art',
   syncTarget: 'Ziel',
   syncEnable: 'Synchronisierung aktivieren',
@@ -111,7 +111,7 @@ export const syncTexts: Partial<Texts> = {
   webdavUrl: 'WebDAV-Adresse',
   syncConnectionIsNew: 'Verbunden. Der Ordner auf dem Server wird beim ersten Synchronisieren angelegt',
   syncConnectionWorks: (count) => `Verbunden. Geräte, die hier synchronisieren: ${count}`,
-  webdavUnprotected: 'Ohne https können andere unterwegs dein Passwort und deine Notizen lesen.',
+  webdavUnprotected: 'Ohne https können andere dein Passwort und deine Notizen mitlesen.',
   syncChangesWaiting: (count) =>
     plural(count, {
       zero: 'Wartet auf eine Verbindung',

@@ -12,7 +12,7 @@ export const appLockTexts = {
   passcodeStoredOnDeviceHint:
     'Passcode is stored on-device only. Avoid sequential, repeated, or common number patterns.',
   appIsLocked: 'Corvelin is locked',
-  appLockEnableHint: 'After enabling, you can set a passcode, biometrics, and a grace period.',
+  appLockEnableHint: 'Lock Corvelin with a passcode and, if you like, biometrics.',
   enterYourSixDigitPasscode: 'Enter your 6-digit passcode',
   biometricWillTryFirst: (method: string) => `${method} will try first; you can also enter your 6-digit passcode`,
   swipeUpAnywhereToRetryBiometric: (method: string) => `Enter passcode; swipe up anywhere to retry ${method}`,

@@ -63,6 +63,7 @@ export const commonTexts = {
   commonCannotBeUndone: 'This action cannot be undone.',
   commonShare: 'Share',
   commonDelete: 'Delete',
+  deleteNamed: (name: string) => `Delete: ${name}`,
   commonCancel: 'Cancel',
   openInAnotherTab: 'Corvelin is open in another tab',
   openInAnotherTabHint: 'Your notes can be open in one place at a time.',

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('es');
 
 export const backupTexts: Partial<Texts> = {
   replaceAllDataWithBackup: 'Reemplaza todos los datos por la copia. Se perderán las notas que solo están aquí.',
@@ -25,7 +28,7 @@ export const backupTexts: Partial<Texts> = {
     `Falló la importación: ${error} La sincronización está desactivada. Revisa los datos antes de volver a activarla.`,
   importFailed: (error) => `Falló la importación: ${error} No se ha cambiado nada.`,
   automaticExport: 'Exportación automática',
-  keptCopiesCount: (count) => `Conservar ${count}`,
+  keptCopiesCount: (count) => `Hay ${count}`,
   noReadableBackupFileSelected: 'No se eligió ninguna copia legible',
   notConfiguredStatus: 'Sin configurar',
   idleStatus: 'Inactivo',
@@ -118,16 +121,16 @@ export const backupTexts: Partial<Texts> = {
   exportHelp:
     'Exporta una copia completa para guardarla, cambiar de dispositivo o antes de borrar la app. La exportación automática puede usar tu carpeta.',
   backupTaskAlreadyRunning: 'Ya hay una copia en marcha. Inténtalo en un momento.',
-  backupFiles: 'Archivos de copia',
+  backupFiles: 'Copias de seguridad',
   exportFolderMissing: 'Elige una carpeta',
   exportOffFolderKept: 'Desactivada · Se conserva la carpeta',
-  deleteBackupFileQuestion: '¿Eliminar este archivo de copia?',
-  backupAndExport: 'Copias y exportación',
+  deleteBackupFileQuestion: '¿Eliminar esta copia de seguridad?',
+  backupAndExport: 'Copia de seguridad y exportación',
   exportFolderOutOfReach: 'No se puede acceder a la carpeta de exportación. Permite el acceso de nuevo o elige otra.',
   exportedFileIncomplete: 'El archivo exportado está incompleto.',
-  openTodosCount: (count) => `${count} pendientes`,
+  openTodosCount: (count) => plural(count, { one: '1 pendiente', other: `${count} pendientes` }),
   backupFilesDamaged: (count) => `Archivos dañados que se han omitido: ${count}`,
-  notABackupFile: 'Este archivo no es una copia de Corvelin',
+  notABackupFile: 'Este archivo no es una copia de seguridad de Corvelin',
   backupFileDamaged: 'La copia está dañada o incompleta',
   backupFileTooNew: 'Esta copia se hizo con una versión más reciente de la app',
   noRoomForBackup: 'Tu dispositivo está lleno. Libera espacio e inténtalo de nuevo.',

@@ -54,7 +54,7 @@ export const chatTexts: Partial<Texts> = {
   showAvatars: 'Mostrar avatares',
   hideCompletedTodos: 'Ocultar tareas completadas',
   sharedByAllConversations:
-    'Los nombres, los colores de las burbujas, los avatares y la opción de ocultar tareas completadas se aplican a todas las conversaciones.',
+    'Los nombres, los colores de las burbujas, los avatares y la opción de ocultar tareas completadas se aplican a todos los chats.',
   showOnNotesPage: 'Mostrar en la página Notas',
   hiddenFromNotesTabHint: 'Si lo desactivas, este chat solo estará en la pestaña Chats y no aparecerá en Notas.',
   showInChats: 'Mostrar en Chats',

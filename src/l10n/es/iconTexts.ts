@@ -26,7 +26,7 @@ export const iconTexts: Partial<Texts> = {
   iconLabelArticle: 'Artículo',
   iconLabelEditNote: 'Editar nota',
   iconLabelEventNote: 'Nota de evento',
-  iconLabelMenuBook: 'Menú Reservar',
+  iconLabelMenuBook: 'Libro abierto',
   iconLabelFolder: 'Carpeta',
   iconLabelInventory: 'Inventario',
   iconLabelDashboard: 'Panel',

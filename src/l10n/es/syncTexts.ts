@@ -46,11 +46,11 @@ export const syncTexts: Partial<Texts> = {
   rebuildICloudFromDeviceTitle: '¿Reconstruir iCloud desde este dispositivo?',
   rebuildICloudFromDeviceMessage:
     'Se borrarán los datos de Corvelin en iCloud y se subirán las notas de este dispositivo como nuevo punto de partida. Los demás lo adoptarán al sincronizar.',
-  rebuildICloudFromLocal: 'Reconstruir iCloud desde lo local',
+  rebuildICloudFromLocal: 'Reconstruir iCloud desde este dispositivo',
   replaceLocalFromICloudTitle: '¿Reemplazar las notas locales por iCloud?',
   replaceLocalFromICloudMessage:
     'Se borrarán las notas de este dispositivo y se descargarán las de iCloud. Hazlo solo si la copia de iCloud es la que quieres.',
-  replaceLocalFromICloud: 'Reemplazar lo local por iCloud',
+  replaceLocalFromICloud: 'Reemplazar las notas locales por las de iCloud',
   clearICloudRecordsTitle: '¿Borrar los datos de iCloud?',
   clearICloudRecordsMessage:
     'Se borrarán los datos de Corvelin en iCloud y se desactivará aquí la sincronización para que nada se vuelva a subir solo.',
@@ -109,7 +109,7 @@ export const syncTexts: Partial<Texts> = {
   refreshed: 'Actualizado',
   syncConnectionIsNew: 'Conexión correcta; la carpeta remota aún no se ha creado',
   syncConnectionWorks: (count) => `Conexión correcta. Dispositivos que se sincronizan aquí: ${count}`,
-  webdavUnprotected: 'Sin https, otras personas pueden leer por el camino tu contraseña y tus notas.',
+  webdavUnprotected: 'Sin https, otras personas podrían leer tu contraseña y tus notas.',
   syncChangesWaiting: (count) =>
     plural(count, { zero: 'Esperando conexión', one: '1 cambio pendiente', other: `${count} cambios pendientes` }),
   showPassword: 'Mostrar contraseña',

@@ -25,8 +25,8 @@ export const todoTexts: Partial<Texts> = {
   deleteGroupQuestion: '¿Eliminar el grupo?',
   deleteGroupWithTodosMessage: (groupName, count) =>
     plural(count, {
-      one: `Hay 1 tarea en «${groupName}». Puedes conservarla moviéndola a Sin grupo o eliminarla con el grupo.`,
-      other: `Hay ${count} tareas en «${groupName}», incluidas las completadas. Puedes conservarlas moviéndolas a Sin grupo o eliminarlas con el grupo.`,
+      one: `Hay 1 tarea en «${groupName}». Puedes conservarla moviéndola a «Sin grupo» o eliminarla con el grupo.`,
+      other: `Hay ${count} tareas en «${groupName}», incluidas las completadas. Puedes conservarlas moviéndolas a «Sin grupo» o eliminarlas con el grupo.`,
     }),
   deleteGroupOnly: 'Eliminar solo el grupo',
   deleteGroupAndTodos: 'Eliminar grupo y tareas',

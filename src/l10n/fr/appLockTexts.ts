@@ -4,7 +4,7 @@ export const appLockTexts: Partial<Texts> = {
   tooManyAttemptsTryAgainInMinutes: (minutes) => `Trop de tentatives. Réessayez dans ${minutes} min`,
   tooManyAttemptsTryAgainInSeconds: (seconds) => `Trop de tentatives. Réessayez dans ${seconds} s`,
   noBiometricsAvailable: 'Aucune biométrie disponible sur cet appareil',
-  biometricUnlock: (method) => `Déverrouillage par ${method}`,
+  biometricUnlock: (method) => `${method}`,
   biometricsFirstPasscodeFallback: 'Biométrie d’abord, sinon le code',
   biometricCheckBeforeEnabling:
     'La biométrie sera vérifiée une fois avant l’activation. Corvelin ne lit et ne conserve ni votre visage ni vos empreintes.',
@@ -14,19 +14,17 @@ export const appLockTexts: Partial<Texts> = {
   passcodeStoredOnDeviceHint:
     'Le code reste sur cet appareil. Évitez les suites, les répétitions et les combinaisons courantes.',
   appIsLocked: 'Corvelin est verrouillé',
-  appLockEnableHint: 'Vous pourrez ensuite définir un code, la biométrie et un délai de grâce.',
+  appLockEnableHint: 'Verrouillez Corvelin avec un code et, si vous voulez, la biométrie.',
   enterYourSixDigitPasscode: 'Saisissez votre code à 6 chiffres',
-  biometricWillTryFirst: (method) =>
-    `${method} est essayé en premier ; vous pouvez aussi saisir votre code à 6 chiffres`,
-  swipeUpAnywhereToRetryBiometric: (method) =>
-    `Saisissez le code ou balayez vers le haut n’importe où pour réessayer ${method}`,
+  biometricWillTryFirst: (method) => `${method} d’abord ; vous pouvez aussi saisir votre code à 6 chiffres`,
+  swipeUpAnywhereToRetryBiometric: (method) => `${method} : balayez vers le haut pour réessayer, ou saisissez le code`,
   biometricAuthenticatingOrPasscode: (method) => `${method} en cours ; vous pouvez aussi saisir votre code`,
   incorrectPasscode: 'Code incorrect',
   biometricNotRecognized: (method) => `Non reconnu. Saisissez le code ou balayez vers le haut pour réessayer ${method}`,
   biometricPaused: (method) => `${method} en pause. Saisissez le code ou balayez vers le haut pour reprendre`,
   swipeUpToRetryBiometric: (method) => `Saisissez le code ou balayez vers le haut pour réessayer ${method}`,
   biometricNotReady: (method) => `${method} n’est pas prêt. Saisissez le code ou balayez vers le haut`,
-  biometricNotAvailable: (method) => `${method} n’est pas disponible. Saisissez votre code`,
+  biometricNotAvailable: (method) => `${method} indisponible. Saisissez votre code`,
   biometricTemporarilyUnavailable: (method) => `${method} est momentanément indisponible. Saisissez votre code`,
   biometricAuthenticating: (method) => `${method} en cours`,
   passcodeTooSimple: 'Ce code est trop simple',
@@ -69,5 +67,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyEveryTime: 'Vérification à chaque fois',
   appLockSkipWithinSeconds: (seconds) => `Pas de code au retour dans les ${seconds} s`,
   appLockSkipWithinMinutes: (minutes) => `Pas de code au retour dans les ${minutes} min`,
-  appLockPasscodeNotRecoverable: 'Retenez-le bien : personne ne peut récupérer un code oublié.',
+  appLockPasscodeNotRecoverable: 'Retenez-le bien : personne ne peut récupérer un code oublié.',
 };

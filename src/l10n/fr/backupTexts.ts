@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('fr');
 
 export const backupTexts: Partial<Texts> = {
   replaceAllDataWithBackup:
@@ -24,9 +27,9 @@ export const backupTexts: Partial<Texts> = {
     `${operation} : terminé. Notes ${notes}, éléments ${items}, modèles ${templates}. La synchronisation est désactivée. Pour que vos autres appareils reprennent ces données, vérifiez-les d’abord ici, puis réactivez la synchronisation avec un nouveau dossier ou une destination vidée.`,
   importFailedSyncOff: (error) =>
     `Échec de l’import : ${error} La synchronisation est désactivée. Vérifiez les données avant de la réactiver.`,
-  importFailed: (error) => `Échec de l’import : ${error} Rien n’a été modifié.`,
+  importFailed: (error) => `Échec de l’import : ${error} Rien n’a été modifié.`,
   automaticExport: 'Export automatique',
-  keptCopiesCount: (count) => `${count} à garder`,
+  keptCopiesCount: (count) => plural(count, { one: '1 conservé', other: `${count} conservés` }),
   noReadableBackupFileSelected: 'Aucun fichier de sauvegarde lisible choisi',
   notConfiguredStatus: 'Non configuré',
   idleStatus: 'Au repos',
@@ -127,12 +130,12 @@ export const backupTexts: Partial<Texts> = {
     'Le dossier d’export est inaccessible. Autorisez de nouveau l’accès ou choisissez-en un autre.',
   exportedFileIncomplete: 'Le fichier exporté est incomplet.',
   openTodosCount: (count) => `${count} à faire`,
-  backupFilesDamaged: (count) => `Fichiers endommagés laissés de côté : ${count}`,
+  backupFilesDamaged: (count) => `Fichiers endommagés laissés de côté : ${count}`,
   notABackupFile: 'Ce fichier n’est pas une sauvegarde de Corvelin',
   backupFileDamaged: 'La sauvegarde est endommagée ou incomplète',
   backupFileTooNew: 'Cette sauvegarde vient d’une version plus récente de l’app',
   noRoomForBackup: 'Votre appareil est plein. Libérez de l’espace et réessayez.',
-  backupRestored: (content) => `Restauré : ${content}.`,
+  backupRestored: (content) => `Restauré : ${content}.`,
   restoreReplacesSettings: 'Les réglages comme la langue et l’apparence sont aussi remplacés.',
   snapshotsStay: 'Les instantanés locaux restent sur cet appareil et peuvent être restaurés.',
 };

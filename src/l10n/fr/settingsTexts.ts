@@ -70,7 +70,7 @@ export const settingsTexts: Partial<Texts> = {
   settingsSectionPersonalization: 'Personnalisation',
   settingsHapticFeedback: 'Retour haptique',
   settingsQuickActions: 'Actions rapides',
-  settingsQuickReminderPresets: 'Durées des rappels rapides',
+  settingsQuickReminderPresets: 'Délais des rappels rapides',
   settingsHaptics: 'Vibrations',
   settingsSwitchAnimations: 'Transitions animées',
   settingsSwitchAnimationsDescription: 'Animation au changement d’onglet et ailleurs',
@@ -89,5 +89,5 @@ export const settingsTexts: Partial<Texts> = {
   tabCannotRing: 'Dans un onglet de ce navigateur, aucun rappel ne peut sonner.',
   remindersFromHomeScreen: 'Les rappels sonnent depuis l’écran d’accueil',
   remindersFromHomeScreenHelp: (settings, backups) =>
-    `Corvelin y est vide au départ. Exportez donc d’abord une sauvegarde : ${settings} → ${backups}. Choisissez ensuite Partager → Sur l’écran d’accueil, ouvrez Corvelin depuis cet écran et restaurez la sauvegarde.`,
+    `Corvelin y est vide au départ. Exportez donc d’abord une sauvegarde : ${settings} → ${backups}. Choisissez ensuite Partager → Sur l’écran d’accueil, ouvrez Corvelin depuis cet écran et restaurez la sauvegarde.`,
 };

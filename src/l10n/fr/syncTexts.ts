@@ -110,8 +110,8 @@ export const syncTexts: Partial<Texts> = {
   syncNowHint: 'Envoyer et recevoir les modifications tout de suite',
   refreshed: 'Actualisé',
   syncConnectionIsNew: 'Connexion réussie, le dossier distant n’est pas encore créé',
-  syncConnectionWorks: (count) => `Connexion réussie. Appareils synchronisés ici : ${count}`,
-  webdavUnprotected: 'Sans https, d’autres peuvent lire en chemin votre mot de passe et vos notes.',
+  syncConnectionWorks: (count) => `Connexion réussie. Appareils synchronisés ici : ${count}`,
+  webdavUnprotected: 'Sans https, d’autres peuvent lire votre mot de passe et vos notes.',
   syncChangesWaiting: (count) =>
     plural(count, {
       zero: 'En attente de connexion',

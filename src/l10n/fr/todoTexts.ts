@@ -25,8 +25,8 @@ export const todoTexts: Partial<Texts> = {
   deleteGroupQuestion: 'Supprimer le groupe ?',
   deleteGroupWithTodosMessage: (groupName, count) =>
     plural(count, {
-      one: `Il y a 1 tâche dans « ${groupName} ». Gardez-la en la déplaçant vers Sans groupe, ou supprimez-la avec le groupe.`,
-      other: `Il y a ${count} tâches dans « ${groupName} », y compris les terminées. Gardez-les en les déplaçant vers Sans groupe, ou supprimez-les avec le groupe.`,
+      one: `Il y a 1 tâche dans « ${groupName} ». Gardez-la en la déplaçant vers « Sans groupe », ou supprimez-la avec le groupe.`,
+      other: `Il y a ${count} tâches dans « ${groupName} », y compris les terminées. Gardez-les en les déplaçant vers « Sans groupe », ou supprimez-les avec le groupe.`,
     }),
   deleteGroupOnly: 'Supprimer seulement le groupe',
   deleteGroupAndTodos: 'Supprimer le groupe et les tâches',
@@ -52,7 +52,7 @@ export const todoTexts: Partial<Texts> = {
   addPicture: 'Ajouter une image',
   pictureUnreadable: 'Cette image est illisible',
   ideasBecomeTodos: 'Dans un modèle, les idées deviennent des tâches.',
-  onlyGroupShown: (name) => `Seul « ${name} » est affiché`,
+  onlyGroupShown: (name) => `Seul « ${name} » est affiché`,
   showAll: 'Tout afficher',
   selectText: 'Sélectionner le texte',
   deleteCompletedTodos: 'Supprimer les tâches terminées',

@@ -13,7 +13,7 @@ export const appLockTexts: Partial<Texts> = {
   passcodeDigitsEntered: (entered, total) => `${total} में से ${entered} अंक डाले गए`,
   passcodeStoredOnDeviceHint: 'पासकोड सिर्फ़ इसी डिवाइस पर रहता है। क्रम वाले, दोहराए गए या आम अंकों से बचें।',
   appIsLocked: 'Corvelin लॉक है',
-  appLockEnableHint: 'चालू करने के बाद पासकोड, बायोमेट्रिक्स और छूट का समय सेट कर सकते हैं।',
+  appLockEnableHint: 'Corvelin को पासकोड से लॉक करें, चाहें तो बायोमेट्रिक्स से भी।',
   enterYourSixDigitPasscode: 'अपना 6 अंकों का पासकोड डालें',
   biometricWillTryFirst: (method) => `पहले ${method} आज़माया जाएगा; आप 6 अंकों का पासकोड भी डाल सकते हैं`,
   swipeUpAnywhereToRetryBiometric: (method) => `पासकोड डालें या ${method} फिर आज़माने के लिए कहीं भी ऊपर स्वाइप करें`,

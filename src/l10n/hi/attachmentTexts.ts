@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const attachmentTexts: Partial<Texts> = {
-  uploadImage: 'इमेज अपलोड करें',
+  uploadImage: 'इमेज चुनें',
   attachments: 'अटैचमेंट',
   failedToSave: 'सहेजा नहीं गया',
   savedToPhotos: 'फ़ोटो में सहेजा गया',
@@ -70,7 +70,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: 'वीडियो इस्तेमाल करें',
   cameraVideoPreviewUnavailable: 'वीडियो की झलक उपलब्ध नहीं है।',
   cameraMakingSticker: 'स्टिकर बन रहा है',
-  cameraNothingToCutOut: 'इस फ़ोटो में कुछ भी अलग नहीं दिखता।',
+  cameraNothingToCutOut: 'इस फ़ोटो में काटकर निकालने लायक कुछ नहीं मिला।',
   mapAppSelectTitle: 'मैप ऐप चुनें',
   mapAppNotDetected: 'कोई मैप ऐप नहीं मिला',
   locationUnknown: 'अज्ञात जगह',
@@ -111,10 +111,10 @@ export const attachmentTexts: Partial<Texts> = {
   sound: 'आवाज़',
   untitledFile: 'बिना नाम की फ़ाइल',
   attachmentFileEmpty: 'यह फ़ाइल खाली है।',
-  attachmentPictureDamaged: 'यह तस्वीर ख़राब है और खुल नहीं सकती।',
-  attachmentPictureTooLarge: 'इस तस्वीर में इतने ज़्यादा पिक्सेल हैं कि यह खुल नहीं सकती।',
+  attachmentPictureDamaged: 'यह इमेज ख़राब है और खुल नहीं सकती।',
+  attachmentPictureTooLarge: 'इस इमेज में इतने ज़्यादा पिक्सेल हैं कि यह खुल नहीं सकती।',
   voiceEndedByItself: 'रिकॉर्डिंग अपने आप ख़त्म हो गई और भेजी जा सकती है।',
-  voiceInterrupted: 'रुका हुआ: माइक्रोफ़ोन अभी उपलब्ध नहीं है। जो रिकॉर्ड हुआ वह बना रहेगा।',
+  voiceInterrupted: 'रिकॉर्डिंग रुकी है: माइक्रोफ़ोन अभी उपलब्ध नहीं है। जो रिकॉर्ड हुआ वह बना रहेगा।',
   cameraShutter: 'फ़ोटो लें। वीडियो के लिए दबाए रखें',
   attachmentsAdding: (done: number, total: number) => `${total} में से ${done} जोड़े जा रहे हैं`,
 };

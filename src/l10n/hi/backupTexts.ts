@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('hi');
 
 export const backupTexts: Partial<Texts> = {
   replaceAllDataWithBackup: 'सारा डेटा बैकअप से बदल जाएगा। सिर्फ़ यहाँ मौजूद नोट खो जाएँगे।',
@@ -23,7 +26,7 @@ export const backupTexts: Partial<Texts> = {
   importFailedSyncOff: (error) => `इंपोर्ट नहीं हुआ: ${error} सिंक बंद कर दिया गया है। फिर चालू करने से पहले डेटा जाँचें।`,
   importFailed: (error) => `इंपोर्ट नहीं हुआ: ${error} कुछ भी नहीं बदला गया।`,
   automaticExport: 'अपने-आप एक्सपोर्ट',
-  keptCopiesCount: (count) => `${count} रखे गए`,
+  keptCopiesCount: (count) => plural(count, { one: '1 रखा गया', other: `${count} रखे गए` }),
   noReadableBackupFileSelected: 'पढ़ने लायक कोई बैकअप फ़ाइल नहीं चुनी गई',
   notConfiguredStatus: 'सेट नहीं है',
   idleStatus: 'निष्क्रिय',
@@ -79,13 +82,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'नोट का बैकअप सहेजें',
   directSaveNotSupported: 'यहाँ सीधे सहेजना उपलब्ध नहीं है। शेयर करके एक्सपोर्ट करें।',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `स्थिति: ${status}\nअंतराल: ${interval} जाँच, ऐप खुलते या लौटते समय अपने-आप एक्सपोर्ट\nपिछला एक्सपोर्ट: ${lastExport}\nअभी रखी प्रतियाँ: ${retainedCount} (सेटिंग: ${retentionLimit})\nफ़ोल्डर: ${directory}\n\nअपने-आप एक्सपोर्ट ऐसी बैकअप फ़ाइलें बनाता है जिन्हें वापस लाया जा सकता है। यह डिवाइस बदलने, लंबे समय तक रखने या ऐप हटाने से पहले काम आता है।`,
+    `स्थिति: ${status}\nअंतराल: हर ${interval} में जाँच, ऐप खुलते या लौटते समय अपने-आप एक्सपोर्ट\nपिछला एक्सपोर्ट: ${lastExport}\nअभी रखी प्रतियाँ: ${retainedCount} (सेटिंग: ${retentionLimit})\nफ़ोल्डर: ${directory}\n\nअपने-आप एक्सपोर्ट ऐसी बैकअप फ़ाइलें बनाता है जिन्हें वापस लाया जा सकता है। यह डिवाइस बदलने, लंबे समय तक रखने या ऐप हटाने से पहले काम आता है।`,
   retentionCountSetFailed: (error) => `संख्या सेट नहीं हुई: ${error}`,
   noRestorableSnapshotsYet: 'वापस लाने लायक कोई स्नैपशॉट अभी नहीं है।',
   restoreThisSnapshot: 'यह स्नैपशॉट वापस लाएँ?',
   exportDirectoryPickerUnsupported: 'यहाँ एक्सपोर्ट फ़ोल्डर चुनना अभी उपलब्ध नहीं है',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `स्थिति: ${status}\nअंतराल: ${interval} जाँच, ऐप खुलते या लौटते समय अपने-आप एक्सपोर्ट\nपिछला एक्सपोर्ट: ${lastExport}\nअभी रखी प्रतियाँ: ${retainedCount} (सेटिंग: ${retentionSetting})\nफ़ोल्डर: ${directory}\nगड़बड़ी: ${error}\n\nअपने-आप एक्सपोर्ट ऐसी बैकअप फ़ाइलें बनाता है जिन्हें वापस लाया जा सकता है। यह डिवाइस बदलने, लंबे समय तक रखने या ऐप हटाने से पहले काम आता है।`,
+    `स्थिति: ${status}\nअंतराल: हर ${interval} में जाँच, ऐप खुलते या लौटते समय अपने-आप एक्सपोर्ट\nपिछला एक्सपोर्ट: ${lastExport}\nअभी रखी प्रतियाँ: ${retainedCount} (सेटिंग: ${retentionSetting})\nफ़ोल्डर: ${directory}\nगड़बड़ी: ${error}\n\nअपने-आप एक्सपोर्ट ऐसी बैकअप फ़ाइलें बनाता है जिन्हें वापस लाया जा सकता है। यह डिवाइस बदलने, लंबे समय तक रखने या ऐप हटाने से पहले काम आता है।`,
   localDataDangerZone: 'सावधानी वाला हिस्सा',
   localDataClearAll: 'सारा स्थानीय डेटा मिटाएँ',
   localDataClearAllConfirmTitle: 'सारा स्थानीय डेटा मिटाएँ?',

@@ -29,8 +29,8 @@ export const chatTexts: Partial<Texts> = {
   deleteMessagesConfirm: (count) =>
     plural(count, { zero: '0 मैसेज मिटाएँ?', one: '1 मैसेज मिटाएँ?', other: `${count} मैसेज मिटाएँ?` }),
   messagesNotDeletedCount: (count) => plural(count, { one: '1 मैसेज नहीं मिटा', other: `${count} मैसेज नहीं मिटे` }),
-  editMessage: 'मैसेज बदलें',
-  messageEdited: 'मैसेज बदला गया',
+  editMessage: 'मैसेज एडिट करें',
+  messageEdited: 'मैसेज एडिट हुआ',
   messageTime: 'मैसेज का समय',
   now: 'अभी',
   adjustAvatarCropArea: 'अवतार को क्रॉप करें',

@@ -62,6 +62,7 @@ export const commonTexts: Partial<Texts> = {
   commonCannotBeUndone: 'इसे पहले जैसा नहीं किया जा सकता।',
   commonShare: 'शेयर करें',
   commonDelete: 'मिटाएँ',
+  deleteNamed: (name) => `मिटाएँ: ${name}`,
   commonCancel: 'रद्द करें',
   openInAnotherTab: 'Corvelin दूसरे टैब में खुला है',
   openInAnotherTabHint: 'आपके नोट एक समय में एक ही जगह खुल सकते हैं।',

@@ -70,7 +70,7 @@ export const settingsTexts: Partial<Texts> = {
   settingsQuickReminderPresets: 'झटपट रिमाइंडर के समय',
   settingsHaptics: 'कंपन',
   settingsSwitchAnimations: 'बदलाव का ऐनिमेशन',
-  settingsSwitchAnimationsDescription: 'नीचे की पट्टी वगैरह बदलते समय का ऐनिमेशन',
+  settingsSwitchAnimationsDescription: 'टैब बदलते समय और दूसरी जगहों पर दिखने वाला ऐनिमेशन',
   settingsColors: 'रंग',
   settingsDisplayMode: 'हल्का या गहरा',
   settingsLanguage: 'भाषा',

@@ -14,7 +14,7 @@ export const appLockTexts: Partial<Texts> = {
   passcodeStoredOnDeviceHint:
     'Kode sandi hanya disimpan di perangkat ini. Hindari angka berurutan, berulang, atau umum.',
   appIsLocked: 'Corvelin terkunci',
-  appLockEnableHint: 'Setelah aktif, kamu bisa mengatur kode sandi, biometrik, dan masa tenggang.',
+  appLockEnableHint: 'Kunci Corvelin dengan kode sandi dan, jika mau, biometrik.',
   enterYourSixDigitPasscode: 'Masukkan kode sandi 6 angka',
   biometricWillTryFirst: (method) => `${method} dicoba lebih dulu; kamu juga bisa memasukkan kode sandi 6 angka`,
   swipeUpAnywhereToRetryBiometric: (method) =>

@@ -70,7 +70,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: 'Pakai video',
   cameraVideoPreviewUnavailable: 'Pratinjau video tidak tersedia.',
   cameraMakingSticker: 'Membuat stiker',
-  cameraNothingToCutOut: 'Tidak ada yang menonjol di foto ini.',
+  cameraNothingToCutOut: 'Tidak ada objek yang bisa dipotong dari foto ini.',
   mapAppSelectTitle: 'Pilih aplikasi peta',
   mapAppNotDetected: 'Aplikasi peta tidak ditemukan',
   locationUnknown: 'Lokasi tidak dikenal',

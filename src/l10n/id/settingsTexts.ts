@@ -21,8 +21,9 @@ export const settingsTexts: Partial<Texts> = {
   widgetRecentNotesTitle: 'Catatan terbaru',
   widgetRecentNotesDescription: 'Catatan yang terakhir diubah.',
   widgetPriorityQuadrantTitle: 'Kuadran prioritas',
-  widgetPriorityQuadrantDescription: 'Tugas terbuka menurut prioritas: tinggi / sedang / rendah / tidak ada.',
-  widgetNoteTodosDescription: 'Tugas terbuka di catatan pilihanmu, dengan urutan yang kamu mau.',
+  widgetPriorityQuadrantDescription:
+    'Tugas yang belum selesai menurut prioritas: tinggi / sedang / rendah / tidak ada.',
+  widgetNoteTodosDescription: 'Tugas yang belum selesai di catatan pilihanmu, dengan urutan yang kamu mau.',
   widgetWeeklyStatsDescription: 'Berapa tugas yang kamu selesaikan minggu ini. Mulai lagi setiap Senin.',
   widgetQuickCreateTitle: 'Buat cepat',
   widgetQuickCreateDescription: 'Catatan atau obrolan baru dalam satu ketukan, tanpa animasi pembuka.',

@@ -108,7 +108,7 @@ export const syncTexts: Partial<Texts> = {
   webdavUrl: 'Alamat WebDAV',
   syncConnectionIsNew: 'Berhasil terhubung, folder sinkronisasi di server belum dibuat',
   syncConnectionWorks: (count) => `Berhasil terhubung. Perangkat yang disinkronkan di sini: ${count}`,
-  webdavUnprotected: 'Tanpa https, orang lain di tengah jalan dapat membaca kata sandi dan catatanmu.',
+  webdavUnprotected: 'Tanpa https, orang lain dapat membaca kata sandi dan catatanmu saat dikirim.',
   syncChangesWaiting: (count) => plural(count, { zero: 'Menunggu koneksi', other: `${count} perubahan menunggu` }),
   showPassword: 'Tampilkan kata sandi',
   syncReplacesOthers: 'Catatan yang dipulihkan akan menggantikan versi yang lebih baru di perangkat lain.',

@@ -21,7 +21,7 @@ export const todoTexts: Partial<Texts> = {
   addGroup: 'Tambah grup',
   deleteGroupQuestion: 'Hapus grup?',
   deleteGroupWithTodosMessage: (groupName, count) =>
-    `Ada ${count} tugas di “${groupName}”, termasuk yang selesai. Kamu bisa menyimpannya dengan memindahkannya ke Tanpa grup, atau menghapusnya bersama grup.`,
+    `Ada ${count} tugas di “${groupName}”, termasuk yang selesai. Kamu bisa menyimpannya dengan memindahkannya ke “Tanpa grup”, atau menghapusnya bersama grup.`,
   deleteGroupOnly: 'Hapus grup saja',
   deleteGroupAndTodos: 'Hapus grup dan tugas',
   cannotBeUndone: 'Ini tidak bisa diurungkan.',

@@ -14,7 +14,7 @@ export const appLockTexts: Partial<Texts> = {
   passcodeStoredOnDeviceHint:
     'パスコードはこのデバイスにだけ保存されます。連番、同じ数字の繰り返し、ありがちな組み合わせは避けてください。',
   appIsLocked: 'Corvelin はロックされています',
-  appLockEnableHint: 'オンにすると、パスコード、生体認証、猶予時間を設定できます。',
+  appLockEnableHint: 'Corvelinをパスコードでロックします。生体認証も使えます。',
   enterYourSixDigitPasscode: '6桁のパスコードを入力',
   biometricWillTryFirst: (method) => `まず${method}を試します。6桁のパスコードも使えます`,
   swipeUpAnywhereToRetryBiometric: (method) => `パスコードを入力するか、上にスワイプして${method}を再試行`,

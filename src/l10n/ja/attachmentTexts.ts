@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const attachmentTexts: Partial<Texts> = {
-  uploadImage: '画像をアップロード',
+  uploadImage: '画像を選択',
   attachments: '添付ファイル',
   failedToSave: '保存できませんでした',
   savedToPhotos: '写真に保存しました',
@@ -116,7 +116,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentPictureDamaged: 'この画像は壊れているため開けません。',
   attachmentPictureTooLarge: 'この画像はピクセル数が多すぎるため開けません。',
   voiceEndedByItself: '録音は自動的に終了しました。このまま送信できます。',
-  voiceInterrupted: '一時停止中：今はマイクを使えません。録音済みの部分は残ります。',
+  voiceInterrupted: '一時停止中: 今はマイクを使えません。録音済みの部分は残ります。',
   cameraShutter: '写真を撮る。長押しで動画を撮影',
-  attachmentsAdding: (done: number, total: number) => `追加中：${done}/${total}`,
+  attachmentsAdding: (done: number, total: number) => `追加中: ${done}/${total}`,
 };

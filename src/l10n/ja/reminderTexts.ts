@@ -1,7 +1,4 @@
 import type { Texts } from '#l10n';
-import { pluralIn } from '#l10n/plural';
-
-const plural = pluralIn('ja');
 
 export const reminderTexts: Partial<Texts> = {
   noteReminder: 'メモのリマインダー',
@@ -90,7 +87,7 @@ export const reminderTexts: Partial<Texts> = {
   noAlert: '通知しない',
   alertMinutesBefore: (minutes) => `${minutes}分前`,
   noteReminderDue: 'メモのリマインダーの時刻です',
-  noteReminderDueWithTitle: (title) => `「${title}」の期限があることに注意してください`,
+  noteReminderDueWithTitle: (title) => `「${title}」のリマインダーの時刻です`,
   taskReminderDue: 'ToDo のリマインダーの時刻です',
   ideaReminderDue: 'アイデアのリマインダーの時刻です',
   reminderPresetTimes: 'プリセット時間',
@@ -121,8 +118,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderPresetsUnitWeeks: '週',
   reminderPresetsUnitMonths: '月',
   reminderTabTitle: 'リマインダー',
-  reminderCount: (count) =>
-    plural(count, { zero: '0件のリマインダー', one: 'リマインダー1件', other: `${count} リマインダー` }),
+  reminderCount: (count) => `リマインダー${count}件`,
   reminderShowAll: 'すべてのリマインダーを表示',
   scheduleHideDone: '完了を隠す',
   scheduleShowDone: '完了を表示',
@@ -156,7 +152,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderClear: 'リマインダーを解除',
   reminderClearConfirm: (subject, detail) => `${subject} ${detail} のリマインダーを解除します。`,
   reminderClearConfirmWithRepeat: (subject, detail, extra) =>
-    `${subject} ${detail}（${extra}）のリマインダーを解除します。`,
+    `「${subject}」（${detail}、${extra}）のリマインダーを解除します。`,
   reminderClearRecurringTitle: '繰り返しのリマインダーを解除',
   reminderClearThisAndFuture: '今回以降すべて',
   reminderClearAllInstances: 'すべての回',
@@ -178,16 +174,16 @@ export const reminderTexts: Partial<Texts> = {
     'スマートフォンまたはブラウザの設定で Corvelin の通知を許可してから、もう一度リマインダーを設定してください。',
   connectCalendar: 'カレンダーを接続',
   connectCalendarHint:
-    'Corvelinを閉じていても、スマートフォンでリマインダーが鳴ります。CalDAV対応のカレンダーサーバーならどれでも使えます。',
+    'Corvelin を閉じていても、スマートフォンでリマインダーが鳴ります。CalDAV 対応のカレンダーサーバーならどれでも使えます。',
   calendarServerAddress: 'サーバーのアドレス',
   calendarConnect: '接続',
   calendarConnected: 'カレンダーを接続しました',
-  calendarOnThisDeviceOnly: 'このカレンダーはこの端末にのみあります。',
+  calendarOnThisDeviceOnly: 'このカレンダーはこのデバイスにだけあります。',
   calendarOnServer: (server: string) => `${server}のカレンダーに保存`,
   phonesFetchCalendarsSlowly: 'スマートフォンに届くまで15分かかることがあります。',
   calendarRingsAt: (time: string) => `カレンダーの通知：${time}`,
   calendarServerUnreachable: 'サーバーが応答しません。アドレスと接続を確認してください。',
-  calendarLoginUnsupported: 'このサーバーはDigestログインのみに対応しているため、Corvelinでは使えません。',
+  calendarLoginUnsupported: 'このサーバーはDigest ログインのみに対応しているため、Corvelin では使えません。',
   noCalendarsAtAddress: 'このアドレスにはカレンダーがありません。',
   scheduleWholeMonth: '月全体',
   scheduleShowAsCards: 'カードで表示',

@@ -30,7 +30,7 @@ export const sampleTexts: Partial<Texts> = {
   sampleTipMixAndMatch: 'グループ、優先度、アイデアを自由に組み合わせて、自分らしく整理できます。',
   sampleTipDragHandle: '右の ⋮⋮ をタップして、「ヒント」「仕事」「暮らし」のあいだで移動してみてください。',
   sampleTipSelectGroupChip:
-    '上の「ヒント」をタップすると、このグループの項目をすべて選択します。もう一度タップすると解除します。',
+    '上の「ヒント」をタップすると、このグループだけを表示します。もう一度タップするとすべて表示します。',
   sampleGroupLife: '暮らし',
   sampleGroupWork: '仕事',
   sampleGroupTips: 'ヒント',
@@ -40,7 +40,7 @@ export const sampleTexts: Partial<Texts> = {
   guideStepLongPressMultiSelect: '4. 「メモ」ページでカードを長押しすると、複数選択できます',
   guideStepSwipeLeft: '1. 「メモ」ページでカードを左にスワイプすると、アーカイブ、ピン留め、削除ができます',
   guideTipsAndTricks: '使いこなすコツ',
-  guideStepTapToCheck: '1. タップして、この ToDo を完了にしましょう',
+  guideStepTapToCheck: '1. 左の丸をタップして、この ToDo を完了にしましょう',
   guideGettingStarted: 'はじめに',
   guideSkip: 'スキップ',
   guideNext: '次へ',
@@ -64,7 +64,7 @@ export const sampleTexts: Partial<Texts> = {
   guideAttachmentsAdd: 'メモの下部バーのメディアアイコンから、写真や動画を追加できます。',
   guideAttachmentsLongPress: '画像を長押しすると、保存、共有、引用ができます。',
   guideAttachmentsSwipe: '複数の添付ファイルは横にスワイプして見られます。上のプレビューはたためます。',
-  guideAttachmentsOpen: '添付ファイルをタップすると大きく表示します。対応する種類はこれから増えます。',
+  guideAttachmentsOpen: '添付ファイルをタップすると大きく表示します。',
   sampleAttachmentDesk: '机の上',
   sampleAttachmentInspiration: 'ひらめきの一枚',
   sampleAttachmentTravel: '旅行の書類',
@@ -80,7 +80,7 @@ export const sampleTexts: Partial<Texts> = {
   whatsNewBackgrounds:
     'メモの背景にイラストや好きな画像を使い、濃さも調整できます。チャットにも背景イラストがあります。',
   whatsNewSchedule:
-    '「予定」で期限切れの ToDo を絞り込み、延期、1回だけスキップできます。件数はアプリのアイコンに出ます。',
+    '「予定」で期限切れの ToDo を絞り込んだり、スヌーズしたり、1回だけスキップしたりできます。件数はアプリのアイコンに出ます。',
   whatsNewGroups: 'グループを削除したり、グループなしの ToDo に名前を付けたりできます。',
   whatsNewSearch: 'チャットを検索し、日付や引用元のメッセージへ移動できます。',
 };

@@ -13,7 +13,7 @@ export const appLockTexts: Partial<Texts> = {
   passcodeDigitsEntered: (entered, total) => `${total}자리 중 ${entered}자리 입력함`,
   passcodeStoredOnDeviceHint: '암호는 이 기기에만 저장돼요. 연속되거나 반복되는 숫자, 흔한 조합은 피하세요.',
   appIsLocked: 'Corvelin이 잠겨 있어요',
-  appLockEnableHint: '켜면 암호, 생체 인증, 유예 시간을 설정할 수 있어요.',
+  appLockEnableHint: 'Corvelin을 암호로 잠가요. 원하면 생체 인증도 쓸 수 있어요.',
   enterYourSixDigitPasscode: '6자리 암호를 입력하세요',
   biometricWillTryFirst: (method) => `${method} 인증을 먼저 시도해요. 6자리 암호를 입력해도 돼요`,
   swipeUpAnywhereToRetryBiometric: (method) =>

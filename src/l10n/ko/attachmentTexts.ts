@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const attachmentTexts: Partial<Texts> = {
-  uploadImage: '이미지 업로드',
+  uploadImage: '이미지 선택',
   attachments: '첨부 파일',
   failedToSave: '저장하지 못했어요',
   savedToPhotos: '사진에 저장했어요',
@@ -18,7 +18,7 @@ export const attachmentTexts: Partial<Texts> = {
   saveToPhotos: '사진에 저장',
   tapToRetry: '탭하여 다시 시도',
   downloadFailed: '다운로드 실패',
-  downloadStarted: '다운로드를 시작했습니다',
+  downloadStarted: '다운로드를 시작했어요',
   play: '재생',
   videosMustBeAtMostSize: (maxSize) => `동영상은 ${maxSize} 이하여야 해요.`,
   videoSavedToAlbum: '동영상을 앨범에 저장했어요',
@@ -70,7 +70,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: '동영상 사용',
   cameraVideoPreviewUnavailable: '동영상을 미리 볼 수 없어요.',
   cameraMakingSticker: '스티커 만드는 중',
-  cameraNothingToCutOut: '이 사진에서 오려낼 대상을 찾지 못했습니다.',
+  cameraNothingToCutOut: '이 사진에서 오려낼 대상을 찾지 못했어요.',
   mapAppSelectTitle: '지도 앱 선택',
   mapAppNotDetected: '지도 앱을 찾을 수 없어요',
   locationUnknown: '알 수 없는 위치',
@@ -111,11 +111,11 @@ export const attachmentTexts: Partial<Texts> = {
   sound: '소리',
   untitledFile: '이름 없는 파일',
   mapAppGoogle: 'Google 지도',
-  attachmentFileEmpty: '빈 파일입니다.',
-  attachmentPictureDamaged: '손상된 사진이라 열 수 없습니다.',
-  attachmentPictureTooLarge: '픽셀이 너무 많아 열 수 없는 사진입니다.',
-  voiceEndedByItself: '녹음이 자동으로 끝났습니다. 이대로 보낼 수 있습니다.',
-  voiceInterrupted: '일시 중지됨: 지금은 마이크를 사용할 수 없습니다. 녹음된 부분은 유지됩니다.',
+  attachmentFileEmpty: '빈 파일이에요.',
+  attachmentPictureDamaged: '손상된 사진이라 열 수 없어요.',
+  attachmentPictureTooLarge: '픽셀이 너무 많아 열 수 없는 사진이에요.',
+  voiceEndedByItself: '녹음이 자동으로 끝났어요. 이대로 보낼 수 있어요.',
+  voiceInterrupted: '일시 정지됨: 지금은 마이크를 사용할 수 없어요. 녹음된 부분은 그대로 남아 있어요.',
   cameraShutter: '사진 촬영. 길게 누르면 동영상 촬영',
   attachmentsAdding: (done: number, total: number) => `추가 중: ${done}/${total}`,
 };

@@ -81,13 +81,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: '메모 백업 저장',
   directSaveNotSupported: '이 환경에서는 바로 저장할 수 없어요. 공유로 내보내세요.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `상태: ${status}\n주기: ${interval} 확인하고, 실행하거나 돌아올 때 자동으로 내보내기\n마지막 내보내기: ${lastExport}\n현재 보관: ${retainedCount}개 사본(${retentionLimit}개로 설정)\n폴더: ${directory}\n\n자동 내보내기는 복원할 수 있는 백업 파일을 만들어요. 기기를 바꾸거나 오래 보관할 때, 앱을 삭제하기 전에 데이터를 저장할 때 좋아요.`,
+    `상태: ${status}\n주기: ${interval}마다 확인하고, 실행하거나 돌아올 때 자동으로 내보내기\n마지막 내보내기: ${lastExport}\n현재 보관: 사본 ${retainedCount}개(${retentionLimit}개로 설정)\n폴더: ${directory}\n\n자동 내보내기는 복원할 수 있는 백업 파일을 만들어요. 기기를 바꾸거나 오래 보관할 때, 앱을 삭제하기 전에 데이터를 저장할 때 좋아요.`,
   retentionCountSetFailed: (error) => `보관 개수를 설정하지 못했어요: ${error}`,
   noRestorableSnapshotsYet: '복원할 수 있는 스냅샷이 아직 없어요.',
   restoreThisSnapshot: '이 스냅샷을 복원할까요?',
   exportDirectoryPickerUnsupported: '이 환경에서는 아직 내보낼 폴더를 선택할 수 없어요',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `상태: ${status}\n주기: ${interval} 확인하고, 실행하거나 돌아올 때 자동으로 내보내기\n마지막 내보내기: ${lastExport}\n현재 보관: ${retainedCount}개 사본(${retentionSetting}개로 설정)\n폴더: ${directory}\n오류: ${error}\n\n자동 내보내기는 복원할 수 있는 백업 파일을 만들어요. 기기를 바꾸거나 오래 보관할 때, 앱을 삭제하기 전에 데이터를 저장할 때 좋아요.`,
+    `상태: ${status}\n주기: ${interval}마다 확인하고, 실행하거나 돌아올 때 자동으로 내보내기\n마지막 내보내기: ${lastExport}\n현재 보관: 사본 ${retainedCount}개(${retentionSetting}개로 설정)\n폴더: ${directory}\n오류: ${error}\n\n자동 내보내기는 복원할 수 있는 백업 파일을 만들어요. 기기를 바꾸거나 오래 보관할 때, 앱을 삭제하기 전에 데이터를 저장할 때 좋아요.`,
   localDataDangerZone: '주의가 필요한 작업',
   localDataClearAll: '로컬 데이터 모두 지우기',
   localDataClearAllConfirmTitle: '로컬 데이터를 모두 지울까요?',

@@ -62,6 +62,7 @@ export const commonTexts: Partial<Texts> = {
   commonCannotBeUndone: '이 작업은 취소할 수 없어요.',
   commonShare: '공유',
   commonDelete: '삭제',
+  deleteNamed: (name) => `삭제: ${name}`,
   commonCancel: '취소',
   openInAnotherTab: 'Corvelin이 다른 탭에서 열려 있어요',
   openInAnotherTabHint: '메모는 한 번에 한 곳에서만 열 수 있어요.',

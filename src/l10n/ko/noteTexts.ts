@@ -90,7 +90,7 @@ export const noteTexts: Partial<Texts> = {
   deletedNotesStayInTrash: '삭제한 메모는 30일 동안 휴지통에 보관돼요.',
   noteSendToChat: '대화로 보내기',
   noteSettings: '메모 설정',
-  everythingBelowForAllNotes: '아래 설정은 모든 메모에 적용됩니다.',
+  everythingBelowForAllNotes: '아래 설정은 모든 메모에 적용돼요.',
   noteBackgroundIntensity: '배경 진하기',
   noteTitle: '제목',
   archiveUnarchive: '보관 해제',

@@ -1,7 +1,4 @@
 import type { Texts } from '#l10n';
-import { pluralIn } from '#l10n/plural';
-
-const plural = pluralIn('ko');
 
 export const reminderTexts: Partial<Texts> = {
   noteReminder: '메모 알림',
@@ -115,7 +112,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderPresetsUnitWeeks: '주',
   reminderPresetsUnitMonths: '개월',
   reminderTabTitle: '알림',
-  reminderCount: (count) => plural(count, { zero: '알림 0개', one: '알림 1개', other: `${count} 알림` }),
+  reminderCount: (count) => `알림 ${count}개`,
   reminderShowAll: '모든 알림 표시',
   scheduleHideDone: '완료한 항목 숨기기',
   scheduleShowDone: '완료한 항목 표시',
@@ -147,7 +144,7 @@ export const reminderTexts: Partial<Texts> = {
   overdueDays: (days) => `${days}일 지남`,
   reminderClear: '알림 지우기',
   reminderClearConfirm: (subject, detail) => `${subject} ${detail} 알림을 지워요.`,
-  reminderClearConfirmWithRepeat: (subject, detail, extra) => `${subject} ${detail}(${extra}) 알림을 지워요.`,
+  reminderClearConfirmWithRepeat: (subject, detail, extra) => `'${subject}'(${detail}, ${extra}) 알림을 지워요.`,
   reminderClearRecurringTitle: '반복 알림 지우기',
   reminderClearThisAndFuture: '이번과 이후 모두',
   reminderClearAllInstances: '모든 회차',
@@ -168,17 +165,17 @@ export const reminderTexts: Partial<Texts> = {
   allowNotificationsHelp: '휴대폰이나 브라우저 설정에서 Corvelin 알림을 허용한 다음 다시 설정해 주세요.',
   connectCalendar: '캘린더 연결',
   connectCalendarHint:
-    'Corvelin이 닫혀 있어도 휴대폰에서 알림이 울립니다. CalDAV를 지원하는 캘린더 서버라면 모두 사용할 수 있습니다.',
+    'Corvelin이 닫혀 있어도 휴대폰에서 알림이 울려요. CalDAV를 지원하는 캘린더 서버라면 모두 사용할 수 있어요.',
   calendarServerAddress: '서버 주소',
   calendarConnect: '연결',
-  calendarConnected: '캘린더를 연결했습니다',
-  calendarOnThisDeviceOnly: '이 캘린더는 이 기기에만 있습니다.',
+  calendarConnected: '캘린더를 연결했어요',
+  calendarOnThisDeviceOnly: '이 캘린더는 이 기기에만 있어요.',
   calendarOnServer: (server: string) => `${server}의 내 캘린더에 저장`,
-  phonesFetchCalendarsSlowly: '휴대폰에는 15분 뒤에야 전달될 수 있습니다.',
+  phonesFetchCalendarsSlowly: '휴대폰에는 15분 뒤에야 나타날 수 있어요.',
   calendarRingsAt: (time: string) => `캘린더 알림: ${time}`,
-  calendarServerUnreachable: '서버가 응답하지 않습니다. 주소와 연결을 확인하세요.',
-  calendarLoginUnsupported: '이 서버는 Corvelin에서 사용할 수 없는 Digest 로그인만 허용합니다.',
-  noCalendarsAtAddress: '이 주소에는 캘린더가 없습니다.',
+  calendarServerUnreachable: '서버가 응답하지 않아요. 주소와 연결을 확인하세요.',
+  calendarLoginUnsupported: '이 서버는 Digest 로그인만 허용해서 Corvelin에서 사용할 수 없어요.',
+  noCalendarsAtAddress: '이 주소에는 캘린더가 없어요.',
   scheduleWholeMonth: '한 달 전체',
   scheduleShowAsCards: '카드로 보기',
   scheduleShowAsTimeline: '타임라인으로 보기',

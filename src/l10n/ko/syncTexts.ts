@@ -107,8 +107,8 @@ export const syncTexts: Partial<Texts> = {
   refreshed: '새로 고쳤어요',
   syncConnectionIsNew: '연결되었어요. 원격 폴더는 아직 만들어지지 않았어요',
   syncConnectionWorks: (count) => `연결되었어요. 여기서 동기화하는 기기: ${count}`,
-  webdavUnprotected: 'https를 쓰지 않으면 전송 중에 다른 사람이 비밀번호와 노트를 읽을 수 있어요.',
+  webdavUnprotected: 'https를 쓰지 않으면 전송 중에 다른 사람이 비밀번호와 메모를 읽을 수 있어요.',
   syncChangesWaiting: (count) => plural(count, { zero: '연결을 기다리는 중', other: `변경 사항 ${count}개 대기 중` }),
   showPassword: '비밀번호 표시',
-  syncReplacesOthers: '복원한 메모가 다른 기기의 더 새로운 내용을 대신해요.',
+  syncReplacesOthers: '복원한 메모가 다른 기기의 더 새로운 내용을 덮어써요.',
 };

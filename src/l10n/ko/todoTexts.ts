@@ -45,7 +45,7 @@ export const todoTexts: Partial<Texts> = {
   pictureFailed: '이미지를 만들 수 없어요. 다시 시도해 주세요.',
   addPicture: '이미지 추가',
   pictureUnreadable: '이 이미지를 읽을 수 없어요',
-  ideasBecomeTodos: '템플릿에서는 아이디어가 할 일로 바뀝니다.',
+  ideasBecomeTodos: '템플릿에서는 아이디어가 할 일로 바뀌어요.',
   onlyGroupShown: (name) => `'${name}'만 표시 중`,
   showAll: '모두 보기',
   selectText: '텍스트 선택',

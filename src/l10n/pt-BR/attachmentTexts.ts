@@ -74,7 +74,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: 'Usar vídeo',
   cameraVideoPreviewUnavailable: 'Prévia do vídeo indisponível.',
   cameraMakingSticker: 'Criando sticker',
-  cameraNothingToCutOut: 'Nada se destaca nesta foto.',
+  cameraNothingToCutOut: 'Não há nada para recortar nesta foto.',
   mapAppSelectTitle: 'Escolher app de mapas',
   mapAppNotDetected: 'Nenhum app de mapas encontrado',
   locationUnknown: 'Local desconhecido',

@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('pt-BR');
 
 export const backupTexts: Partial<Texts> = {
   replaceAllDataWithBackup: 'Substitui todos os dados pelo backup. Notas que só existem aqui serão perdidas.',
@@ -24,7 +27,7 @@ export const backupTexts: Partial<Texts> = {
     `Falha na importação: ${error} A sincronização foi desativada. Confira os dados antes de reativá-la.`,
   importFailed: (error) => `Falha na importação: ${error} Nada foi alterado.`,
   automaticExport: 'Exportação automática',
-  keptCopiesCount: (count) => `Manter ${count}`,
+  keptCopiesCount: (count) => plural(count, { one: '1 guardado', other: `${count} guardados` }),
   noReadableBackupFileSelected: 'Nenhum arquivo de backup legível foi escolhido',
   notConfiguredStatus: 'Não configurado',
   idleStatus: 'Inativo',
@@ -82,13 +85,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Salvar backup das notas',
   directSaveNotSupported: 'Não dá para salvar direto aqui. Exporte compartilhando.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `Status: ${status}\nFrequência: ${interval}, automaticamente ao abrir o app ou voltar a ele\nÚltima exportação: ${lastExport}\nMantidos agora: ${retainedCount} cópias (ajuste: ${retentionLimit})\nPasta: ${directory}\n\nA exportação automática cria backups que podem ser restaurados. Útil para trocar de aparelho, guardar por muito tempo ou antes de apagar o app.`,
+    `Status: ${status}\nFrequência: ${interval}, automaticamente ao abrir o app ou voltar a ele\nÚltima exportação: ${lastExport}\nMantidas agora: ${retainedCount} cópias (ajuste: ${retentionLimit})\nPasta: ${directory}\n\nA exportação automática cria backups que podem ser restaurados. Útil para trocar de aparelho, guardar por muito tempo ou antes de apagar o app.`,
   retentionCountSetFailed: (error) => `Não foi possível definir a quantidade a manter: ${error}`,
   noRestorableSnapshotsYet: 'Nenhum instantâneo para restaurar ainda.',
   restoreThisSnapshot: 'Restaurar este instantâneo?',
   exportDirectoryPickerUnsupported: 'Ainda não dá para escolher a pasta de exportação aqui',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `Status: ${status}\nFrequência: ${interval}, automaticamente ao abrir o app ou voltar a ele\nÚltima exportação: ${lastExport}\nMantidos agora: ${retainedCount} cópias (ajuste: ${retentionSetting})\nPasta: ${directory}\nErro: ${error}\n\nA exportação automática cria backups que podem ser restaurados. Útil para trocar de aparelho, guardar por muito tempo ou antes de apagar o app.`,
+    `Status: ${status}\nFrequência: ${interval}, automaticamente ao abrir o app ou voltar a ele\nÚltima exportação: ${lastExport}\nMantidas agora: ${retainedCount} cópias (ajuste: ${retentionSetting})\nPasta: ${directory}\nErro: ${error}\n\nA exportação automática cria backups que podem ser restaurados. Útil para trocar de aparelho, guardar por muito tempo ou antes de apagar o app.`,
   localDataDangerZone: 'Área de risco',
   localDataClearAll: 'Apagar todos os dados locais',
   localDataClearAllConfirmTitle: 'Apagar todos os dados locais?',

@@ -39,7 +39,7 @@ export const iconTexts: Partial<Texts> = {
   iconLabelIdeas: 'Ideias',
   iconLabelLightbulb: 'Lâmpada',
   iconLabelSparkles: 'Brilhos',
-  iconLabelTips: 'Pontas',
+  iconLabelTips: 'Dicas',
   iconLabelPsychology: 'Psicologia',
   iconLabelScience: 'Ciência',
   iconLabelChat: 'Conversa',

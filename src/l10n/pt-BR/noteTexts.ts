@@ -57,7 +57,7 @@ export const noteTexts: Partial<Texts> = {
   archivedCardTitle: (title) => `“${title}” arquivado`,
   select: 'Selecionar',
   selectedCount: (count) =>
-    plural(count, { zero: 'Nenhum selecionado', one: '1 selecionado', other: `${count} selecionado` }),
+    plural(count, { zero: 'Nenhum selecionado', one: '1 selecionado', other: `${count} selecionados` }),
   emptyTemplate: 'Modelo vazio',
   templates: 'Modelos',
   noTemplatesYet: 'Nenhum modelo ainda',

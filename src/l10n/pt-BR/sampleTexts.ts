@@ -28,9 +28,9 @@ export const sampleTexts: Partial<Texts> = {
   sampleTodoPrintDocuments: 'Imprimir os papéis da reunião de amanhã',
   sampleTodoSubmitReimbursement: 'Enviar o pedido de reembolso antes do prazo',
   sampleTipMixAndMatch: 'Grupos, prioridades e ideias: combine do seu jeito.',
-  sampleTipDragHandle: 'Toque em ⋮⋮ à minha direita e tente me mover entre Dicas, Trabalho e Vida.',
+  sampleTipDragHandle: 'Toque em ⋮⋮ à minha direita e tente me mover entre Dicas, Trabalho e Pessoal.',
   sampleTipSelectGroupChip: 'Toque em “Dicas” acima para ver só este grupo. Toque de novo para ver tudo.',
-  sampleGroupLife: 'Vida',
+  sampleGroupLife: 'Pessoal',
   sampleGroupWork: 'Trabalho',
   sampleGroupTips: 'Dicas',
   guideFeatureShowcase: 'Tudo o que dá para fazer',
@@ -63,7 +63,7 @@ export const sampleTexts: Partial<Texts> = {
   guideAttachmentsAdd: 'Toque no ícone de mídia na barra inferior da nota para adicionar fotos ou vídeos.',
   guideAttachmentsLongPress: 'Segure uma imagem para salvar, compartilhar ou citar.',
   guideAttachmentsSwipe: 'Deslize para ver vários anexos; a prévia do alto pode ser recolhida.',
-  guideAttachmentsOpen: 'Toque em um anexo para ver em tela cheia. Outros tipos vêm por aí.',
+  guideAttachmentsOpen: 'Toque em um anexo para ver em tela cheia.',
   sampleAttachmentDesk: 'Minha mesa',
   sampleAttachmentInspiration: 'Inspiração',
   sampleAttachmentTravel: 'Papéis da viagem',
@@ -79,7 +79,7 @@ export const sampleTexts: Partial<Texts> = {
   whatsNewBackgrounds:
     'As notas podem ter ilustrações ou imagens suas de fundo, na intensidade que você quiser; as conversas têm ilustrações próprias.',
   whatsNewSchedule:
-    'A agenda mostra as tarefas atrasadas: filtre, adie ou ignore uma vez. O ícone do app mostra quantas são.',
-  whatsNewGroups: 'Agora dá para excluir grupos e dar nome às tarefas sem grupo.',
+    'A agenda mostra as tarefas atrasadas: filtre, adie ou pule uma vez. O ícone do app mostra quantas são.',
+  whatsNewGroups: 'Agora dá para excluir grupos e renomear a seção “Sem grupo”.',
   whatsNewSearch: 'Pesquise nas conversas, vá até uma data ou até a mensagem citada.',
 };

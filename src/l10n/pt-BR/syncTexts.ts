@@ -45,11 +45,11 @@ export const syncTexts: Partial<Texts> = {
   rebuildICloudFromDeviceTitle: 'Reconstruir o iCloud a partir deste dispositivo?',
   rebuildICloudFromDeviceMessage:
     'Isto apaga os dados do Corvelin no iCloud e envia as notas deste dispositivo como novo ponto de partida. Os outros passam a usá-lo ao sincronizar.',
-  rebuildICloudFromLocal: 'Reconstruir o iCloud a partir daqui',
+  rebuildICloudFromLocal: 'Reconstruir o iCloud a partir deste dispositivo',
   replaceLocalFromICloudTitle: 'Substituir as notas locais pelas do iCloud?',
   replaceLocalFromICloudMessage:
     'Isto apaga as notas deste dispositivo e baixa as do iCloud. Use só se a cópia do iCloud for a que você quer.',
-  replaceLocalFromICloud: 'Substituir o local pelo iCloud',
+  replaceLocalFromICloud: 'Substituir as notas locais pelas do iCloud',
   clearICloudRecordsTitle: 'Limpar registros de sincronização iCloud?',
   clearICloudRecordsMessage:
     'Isto apaga os dados do Corvelin no iCloud e desativa a sincronização aqui, para que nada seja enviado de novo automaticamente.',
@@ -108,7 +108,7 @@ export const syncTexts: Partial<Texts> = {
   refreshed: 'Atualizado',
   syncConnectionIsNew: 'Conexão estabelecida; a pasta remota ainda não foi criada',
   syncConnectionWorks: (count) => `Conexão estabelecida. Dispositivos que sincronizam aqui: ${count}`,
-  webdavUnprotected: 'Sem https, outras pessoas podem ler no caminho sua senha e suas notas.',
+  webdavUnprotected: 'Sem https, outras pessoas podem ler sua senha e suas notas.',
   syncChangesWaiting: (count) =>
     plural(count, { zero: 'Aguardando conexão', one: '1 alteração pendente', other: `${count} alterações pendentes` }),
   showPassword: 'Mostrar senha',

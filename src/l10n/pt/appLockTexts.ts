@@ -10,10 +10,9 @@ export const appLockTexts: Partial<Texts> = {
   passcodeDigitsEntered: (entered, total) => `${entered} de ${total} dígitos introduzidos`,
   passcodeStoredOnDeviceHint:
     'O código fica apenas neste dispositivo. Evite sequências, repetições e combinações comuns.',
-  appLockEnableHint: 'Depois de ativar, pode definir o código, a biometria e um período de tolerância.',
+  appLockEnableHint: 'Bloqueie o Corvelin com um código e, se quiser, com biometria.',
   enterYourSixDigitPasscode: 'Introduza o seu código de 6 dígitos',
-  biometricWillTryFirst: (method) =>
-    `${method} será tentado primeiro; também pode introduzir o seu código de 6 dígitos`,
+  biometricWillTryFirst: (method) => `${method} primeiro; também pode introduzir o seu código de 6 dígitos`,
   swipeUpAnywhereToRetryBiometric: (method) =>
     `Introduza o código ou deslize para cima em qualquer lugar para repetir ${method}`,
   biometricAuthenticatingOrPasscode: (method) => `A verificar ${method}; também pode introduzir o seu código`,
@@ -22,7 +21,7 @@ export const appLockTexts: Partial<Texts> = {
   biometricPaused: (method) => `${method} em pausa. Introduza o código ou deslize para cima para reativar`,
   swipeUpToRetryBiometric: (method) => `Introduza o código ou deslize para cima para repetir ${method}`,
   biometricNotReady: (method) => `${method} ainda não está pronto. Introduza o código ou deslize para cima`,
-  biometricNotAvailable: (method) => `${method} não está disponível. Introduza o seu código`,
+  biometricNotAvailable: (method) => `${method} indisponível. Introduza o seu código`,
   biometricTemporarilyUnavailable: (method) => `${method} não está disponível de momento. Introduza o seu código`,
   biometricAuthenticating: (method) => `A verificar ${method}`,
   passcodeTooSimple: 'Este código é demasiado simples',
@@ -48,4 +47,5 @@ export const appLockTexts: Partial<Texts> = {
   appLockVerifyOnLaunchOrForeground: 'Verificação ao abrir a app ou voltar a ela',
   appLockPasscodeLabel: 'Código de 6 dígitos',
   appLockPasscodeSet: 'Definido',
+  appLockPasscodeNotRecoverable: 'Memorize-o bem: ninguém consegue recuperar um código esquecido.',
 };

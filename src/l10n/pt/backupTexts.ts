@@ -26,9 +26,9 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Guardar backup das notas',
   directSaveNotSupported: 'Aqui não é possível guardar diretamente. Exporte através da partilha.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `Estado: ${status}\nFrequência: verifica ${interval} e exporta automaticamente ao abrir a app ou voltar a ela\nÚltima exportação: ${lastExport}\nMantidas agora: ${retainedCount} cópias (definição: ${retentionLimit})\nPasta: ${directory}\n\nA exportação automática cria backups que podem ser restaurados. É útil para mudar de dispositivo, guardar por muito tempo ou antes de apagar a app.`,
+    `Estado: ${status}\nFrequência: ${interval}, automaticamente ao abrir a app ou voltar a ela\nÚltima exportação: ${lastExport}\nMantidas agora: ${retainedCount} cópias (definição: ${retentionLimit})\nPasta: ${directory}\n\nA exportação automática cria backups que podem ser restaurados. É útil para mudar de dispositivo, guardar por muito tempo ou antes de apagar a app.`,
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `Estado: ${status}\nFrequência: verifica ${interval} e exporta automaticamente ao abrir a app ou voltar a ela\nÚltima exportação: ${lastExport}\nMantidas agora: ${retainedCount} cópias (definição: ${retentionSetting})\nPasta: ${directory}\nErro: ${error}\n\nA exportação automática cria backups que podem ser restaurados. É útil para mudar de dispositivo, guardar por muito tempo ou antes de apagar a app.`,
+    `Estado: ${status}\nFrequência: ${interval}, automaticamente ao abrir a app ou voltar a ela\nÚltima exportação: ${lastExport}\nMantidas agora: ${retainedCount} cópias (definição: ${retentionSetting})\nPasta: ${directory}\nErro: ${error}\n\nA exportação automática cria backups que podem ser restaurados. É útil para mudar de dispositivo, guardar por muito tempo ou antes de apagar a app.`,
   localDataClearing: 'A apagar dados locais…',
   backupRestoring: 'A restaurar backup…',
   backupContentNotesAndSettings: 'Notas + definições',
@@ -44,4 +44,8 @@ export const backupTexts: Partial<Texts> = {
   smartMerge: 'Combinação inteligente',
   merge: 'Combinar',
   noRoomForBackup: 'O seu dispositivo está cheio. Liberte espaço e tente novamente.',
+  notABackupFile: 'Este ficheiro não é um backup do Corvelin',
+  exportedFileIncomplete: 'O ficheiro exportado está incompleto.',
+  backupFilesDamaged: (count) => `Ficheiros danificados ignorados: ${count}`,
+  backupFileTooNew: 'Este backup foi feito numa versão mais recente da app',
 };

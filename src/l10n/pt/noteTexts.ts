@@ -12,11 +12,12 @@ export const noteTexts: Partial<Texts> = {
   saveAsTemplate: 'Guardar como modelo',
   manageGroups: 'Gerir grupos',
   selectedCount: (count) =>
-    plural(count, { zero: 'Nenhum selecionado', one: '1 selecionado', other: `${count} selecionado` }),
+    plural(count, { zero: 'Nenhum selecionado', one: '1 selecionado', other: `${count} selecionados` }),
   savedAsTemplate: 'Guardado como modelo',
   nothingCanBeSaved: 'Não há nada para guardar',
   searchTodosOrNotesHint: 'Pesquisar tarefas ou notas...',
-  trashItemRetention: (daysLeft, deletedDate) => `Faltam ${daysLeft} d · Eliminado em ${deletedDate}`,
+  trashItemRetention: (daysLeft, deletedDate) =>
+    `${plural(daysLeft, { one: 'Falta 1 d', other: `Faltam ${daysLeft} d` })} · Eliminado em ${deletedDate}`,
   trashEmptyWarning: 'Tudo será eliminado para sempre. Não é possível anular.',
   trashEmptyTitle: 'Esvaziar o lixo?',
   trashIsEmpty: 'O lixo está vazio',

@@ -54,4 +54,11 @@ export const reminderTexts: Partial<Texts> = {
   calendarServerUnreachable: 'O servidor não responde. Verifique o endereço e a sua ligação.',
   calendarLoginUnsupported: 'Este servidor só aceita inícios de sessão Digest, que o Corvelin não pode usar.',
   noCalendarsAtAddress: 'Não há calendários neste endereço.',
+  repeatEveryDay: 'Todos os dias',
+  repeatEveryWeek: 'Todas as semanas',
+  repeatEveryMonth: 'Todos os meses',
+  repeatEveryYear: 'Todos os anos',
+  reminderPresetReorderHint: 'Mantenha premido e arraste para ordenar',
+  calendarPermissionOffCannotSync: 'O acesso ao calendário está desativado. Não é possível sincronizar.',
+  notificationPermissionOffCannotSetReminders: 'As notificações estão desativadas. Não é possível criar lembretes.',
 };

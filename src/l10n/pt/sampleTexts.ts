@@ -17,7 +17,7 @@ export const sampleTexts: Partial<Texts> = {
   guideAttachmentsAdd: 'Toque no ícone de multimédia na barra inferior da nota para adicionar fotografias ou vídeos.',
   guideAttachmentsLongPress: 'Mantenha premida uma imagem para a guardar, partilhar ou citar.',
   guideAttachmentsSwipe: 'Deslize para ver vários anexos; a pré-visualização do topo pode ser recolhida.',
-  guideAttachmentsOpen: 'Toque num anexo para o ver em ecrã inteiro. Em breve haverá mais tipos.',
+  guideAttachmentsOpen: 'Toque num anexo para o ver em ecrã inteiro.',
   guideStepLongPressText: '4. Mantenha premido o texto de uma tarefa para o copiar ou citar',
   sampleAttachmentDesk: 'A minha secretária',
   sampleAttachmentMap: 'Mapa e bilhete',
@@ -30,4 +30,8 @@ export const sampleTexts: Partial<Texts> = {
   whatsNewSchedule:
     'A agenda mostra as tarefas em atraso: filtre, adie ou ignore uma vez. O ícone da aplicação mostra quantas são.',
   whatsNewGroups: 'Agora pode eliminar grupos e dar nome às tarefas sem grupo.',
+  guideStepLongPressMultiSelect: '4. Mantenha premido um cartão na página Notas para selecionar vários',
+  templateTravelTickets: 'Bilhetes / reservas',
+  templateTravelEarphones: 'Auriculares',
+  templateTravelMedicine: 'Medicamentos',
 };

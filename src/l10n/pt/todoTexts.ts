@@ -15,4 +15,7 @@ export const todoTexts: Partial<Texts> = {
   ideasBecomeTodos: 'Num modelo, as ideias passam a tarefas.',
   onlyGroupShown: (name) => `A mostrar só “${name}”`,
   deleteCompletedTodos: 'Eliminar tarefas concluídas',
+  enterGroupName: 'Introduza um nome para o grupo',
+  priorityHintPlanned: 'ex.: Planeado',
+  cannotBeUndone: 'Não é possível anular.',
 };

@@ -14,7 +14,7 @@ export const appLockTexts: Partial<Texts> = {
   passcodeStoredOnDeviceHint:
     'Mật mã chỉ được lưu trên thiết bị này. Hãy tránh dãy số liên tiếp, lặp lại hoặc phổ biến.',
   appIsLocked: 'Corvelin đang khóa',
-  appLockEnableHint: 'Sau khi bật, bạn có thể đặt mật mã, sinh trắc học và thời gian chờ.',
+  appLockEnableHint: 'Khóa Corvelin bằng mật mã và, nếu muốn, cả sinh trắc học.',
   enterYourSixDigitPasscode: 'Nhập mật mã 6 số của bạn',
   biometricWillTryFirst: (method) => `${method} sẽ được thử trước; bạn cũng có thể nhập mật mã 6 số`,
   swipeUpAnywhereToRetryBiometric: (method) => `Nhập mật mã, hoặc vuốt lên ở bất kỳ đâu để thử lại ${method}`,

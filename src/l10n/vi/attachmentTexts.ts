@@ -70,7 +70,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraUseVideo: 'Dùng video',
   cameraVideoPreviewUnavailable: 'Không xem trước được video.',
   cameraMakingSticker: 'Đang tạo nhãn dán',
-  cameraNothingToCutOut: 'Không có gì nổi bật trong ảnh này.',
+  cameraNothingToCutOut: 'Không tìm thấy vật nào để tách khỏi ảnh này.',
   mapAppSelectTitle: 'Chọn ứng dụng bản đồ',
   mapAppNotDetected: 'Không tìm thấy ứng dụng bản đồ',
   locationUnknown: 'Vị trí không rõ',

@@ -62,6 +62,7 @@ export const commonTexts: Partial<Texts> = {
   commonCannotBeUndone: 'Không thể hoàn tác thao tác này.',
   commonShare: 'Chia sẻ',
   commonDelete: 'Xóa',
+  deleteNamed: (name) => `Xóa: ${name}`,
   commonCancel: 'Hủy',
   openInAnotherTab: 'Corvelin đang mở ở một tab khác',
   openInAnotherTabHint: 'Mỗi lần chỉ mở được ghi chú của bạn ở một nơi.',

@@ -92,7 +92,7 @@ export const iconTexts: Partial<Texts> = {
   iconNameBug: 'Lỗi',
   iconNameTerminal: 'Cửa sổ lệnh',
   iconNameCode: 'Mã',
-  iconNameCloudDone: 'Đám mây xong',
+  iconNameCloudDone: 'Đã đồng bộ',
   iconNameCloud: 'Đám mây',
   iconNameBadge: 'Huy hiệu',
   iconNameWorkspace: 'Không gian làm việc',

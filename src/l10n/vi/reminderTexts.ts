@@ -131,7 +131,7 @@ export const reminderTexts: Partial<Texts> = {
   overdueTodosAllHandled: 'Mọi lời nhắc quá hạn đã được xử lý.',
   overdueMarkComplete: 'Đánh dấu xong',
   overdueMarkedComplete: 'Đã đánh dấu xong',
-  overdueOnlyThisReminderCompleted: 'Chỉ lời nhắc này đã xong; việc vẫn còn mở và các lời nhắc sau vẫn theo lịch',
+  overdueOnlyThisReminderCompleted: 'Chỉ lời nhắc này đã xong; việc vẫn chưa xong và các lời nhắc sau vẫn theo lịch',
   overdueMarkCompleteFailed: 'Không đánh dấu xong được',
   overdueSkipThisTime: 'Bỏ qua lần này',
   overdueSkippedReminder: 'Đã bỏ qua lời nhắc này',
@@ -148,7 +148,8 @@ export const reminderTexts: Partial<Texts> = {
   overdueDays: (days) => `Quá hạn ${days} ngày`,
   reminderClear: 'Xóa lời nhắc',
   reminderClearConfirm: (subject, detail) => `Lời nhắc cho ${subject} ${detail} sẽ bị xóa.`,
-  reminderClearConfirmWithRepeat: (subject, detail, extra) => `Lời nhắc cho ${subject} ${detail} (${extra}) sẽ bị xóa.`,
+  reminderClearConfirmWithRepeat: (subject, detail, extra) =>
+    `Lời nhắc cho “${subject}” (${detail}, ${extra}) sẽ bị xóa.`,
   reminderClearRecurringTitle: 'Xóa lời nhắc lặp lại',
   reminderClearThisAndFuture: 'Lần này và các lần sau',
   reminderClearAllInstances: 'Mọi lần',

@@ -12,7 +12,7 @@ export const appLockTexts: Partial<Texts> = {
   passcodeDigitsEntered: (entered, total) => `已输入 ${entered}/${total} 位`,
   passcodeStoredOnDeviceHint: '密码只保存在本机。请避免使用连续、重复或常见的数字组合。',
   appIsLocked: 'Corvelin 已锁定',
-  appLockEnableHint: '开启后可设置数字密码、生物识别和免验证时间。',
+  appLockEnableHint: '用数字密码锁定 Corvelin，也可以加上生物识别。',
   enterYourSixDigitPasscode: '请输入 6 位数字密码',
   biometricWillTryFirst: (method) => `将先尝试${method}，也可以直接输入 6 位数字密码`,
   swipeUpAnywhereToRetryBiometric: (method) => `输入密码，或在任意位置上滑重试${method}`,

@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const attachmentTexts: Partial<Texts> = {
-  uploadImage: '上传图片',
+  uploadImage: '选择图片',
   attachments: '附件',
   failedToSave: '保存失败',
   savedToPhotos: '已保存到相册',

@@ -77,13 +77,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: '保存便签备份',
   directSaveNotSupported: '当前平台不支持直接保存，请改用分享导出。',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `状态：${status}\n频率：${interval} 检查一次，打开 App 或回到前台时自动导出\n上次导出：${lastExport}\n当前保留：${retainedCount} 份（设置为 ${retentionLimit}）\n文件夹：${directory}\n\n自动导出会生成可恢复的备份文件，适合更换设备、长期留存，或在卸载前保存数据。`,
+    `状态：${status}\n频率：每 ${interval}检查一次，打开应用 或回到前台时自动导出\n上次导出：${lastExport}\n当前保留：${retainedCount} 份（设置为 ${retentionLimit}）\n文件夹：${directory}\n\n自动导出会生成可恢复的备份文件，适合更换设备、长期留存，或在卸载前保存数据。`,
   retentionCountSetFailed: (error) => `设置保留份数失败：${error}`,
   noRestorableSnapshotsYet: '还没有可恢复的快照。',
   restoreThisSnapshot: '恢复这个快照？',
   exportDirectoryPickerUnsupported: '当前平台暂不支持选择导出文件夹',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `状态：${status}\n频率：${interval} 检查一次，打开 App 或回到前台时自动导出\n上次导出：${lastExport}\n当前保留：${retainedCount} 份（设置为 ${retentionSetting}）\n文件夹：${directory}\n错误：${error}\n\n自动导出会生成可恢复的备份文件，适合更换设备、长期留存，或在卸载前保存数据。`,
+    `状态：${status}\n频率：每 ${interval}检查一次，打开应用 或回到前台时自动导出\n上次导出：${lastExport}\n当前保留：${retainedCount} 份（设置为 ${retentionSetting}）\n文件夹：${directory}\n错误：${error}\n\n自动导出会生成可恢复的备份文件，适合更换设备、长期留存，或在卸载前保存数据。`,
   localDataDangerZone: '危险操作',
   localDataClearAll: '清空本地数据',
   localDataClearAllConfirmTitle: '清空所有本地数据？',

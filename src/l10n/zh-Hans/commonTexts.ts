@@ -63,6 +63,7 @@ export const commonTexts: Partial<Texts> = {
   commonCannotBeUndone: '此操作无法撤销。',
   commonShare: '分享',
   commonDelete: '删除',
+  deleteNamed: (name) => `删除：${name}`,
   commonCancel: '取消',
   openInAnotherTab: 'Corvelin 已在另一个标签页打开',
   openInAnotherTabHint: '便签同一时间只能在一处打开。',

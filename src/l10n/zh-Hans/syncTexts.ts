@@ -103,7 +103,7 @@ export const syncTexts: Partial<Texts> = {
   refreshed: '已刷新',
   syncConnectionIsNew: '连接成功，远程文件夹尚未创建',
   syncConnectionWorks: (count) => `连接成功。在此同步的设备：${count}`,
-  webdavUnprotected: '不使用 https 时，他人可能在传输途中看到你的密码和笔记。',
+  webdavUnprotected: '不使用 https 时，他人可能在传输途中看到你的密码和便签。',
   syncChangesWaiting: (count) => plural(count, { zero: '正在等待网络连接', other: `${count} 项更改等待发送` }),
   showPassword: '显示密码',
   syncReplacesOthers: '恢复的便签会替换其他设备上较新的版本。',

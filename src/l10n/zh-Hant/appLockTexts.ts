@@ -12,7 +12,7 @@ export const appLockTexts: Partial<Texts> = {
   passcodeDigitsEntered: (entered, total) => `已輸入 ${entered}/${total} 位`,
   passcodeStoredOnDeviceHint: '密碼只儲存在本機。請避免使用連續、重複或常見的數字組合。',
   appIsLocked: 'Corvelin 已鎖定',
-  appLockEnableHint: '開啟後可設定密碼、生物辨識和免驗證時間。',
+  appLockEnableHint: '用密碼鎖定 Corvelin，也可以加上生物辨識。',
   enterYourSixDigitPasscode: '請輸入 6 位數密碼',
   biometricWillTryFirst: (method) => `將先嘗試${method}，也可以直接輸入 6 位數密碼`,
   swipeUpAnywhereToRetryBiometric: (method) => `輸入密碼，或在任意位置上滑重試${method}`,

@@ -1,7 +1,7 @@
 import type { Texts } from '#l10n';
 
 export const attachmentTexts: Partial<Texts> = {
-  uploadImage: '上傳圖片',
+  uploadImage: '選擇圖片',
   attachments: '附件',
   failedToSave: '儲存失敗',
   savedToPhotos: '已儲存到照片',

@@ -77,13 +77,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: '儲存筆記備份',
   directSaveNotSupported: '目前平台不支援直接儲存，請改用分享匯出。',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `狀態：${status}\n頻率：${interval}檢查一次，開啟 App 或回到前景時自動匯出\n上次匯出：${lastExport}\n目前保留：${retainedCount} 份（設定為 ${retentionLimit}）\n資料夾：${directory}\n\n自動匯出會產生可還原的備份檔案，適合更換裝置、長期留存，或在刪除 App 前儲存資料。`,
+    `狀態：${status}\n頻率：每 ${interval}檢查一次，開啟 App 或回到前景時自動匯出\n上次匯出：${lastExport}\n目前保留：${retainedCount} 份（設定為 ${retentionLimit}）\n資料夾：${directory}\n\n自動匯出會產生可還原的備份檔案，適合更換裝置、長期留存，或在刪除 App 前儲存資料。`,
   retentionCountSetFailed: (error) => `設定保留份數失敗：${error}`,
   noRestorableSnapshotsYet: '還沒有可還原的快照。',
   restoreThisSnapshot: '還原這個快照？',
   exportDirectoryPickerUnsupported: '目前平台暫不支援選擇匯出資料夾',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `狀態：${status}\n頻率：${interval}檢查一次，開啟 App 或回到前景時自動匯出\n上次匯出：${lastExport}\n目前保留：${retainedCount} 份（設定為 ${retentionSetting}）\n資料夾：${directory}\n錯誤：${error}\n\n自動匯出會產生可還原的備份檔案，適合更換裝置、長期留存，或在刪除 App 前儲存資料。`,
+    `狀態：${status}\n頻率：每 ${interval}檢查一次，開啟 App 或回到前景時自動匯出\n上次匯出：${lastExport}\n目前保留：${retainedCount} 份（設定為 ${retentionSetting}）\n資料夾：${directory}\n錯誤：${error}\n\n自動匯出會產生可還原的備份檔案，適合更換裝置、長期留存，或在刪除 App 前儲存資料。`,
   localDataDangerZone: '危險操作',
   localDataClearAll: '清空本機資料',
   localDataClearAllConfirmTitle: '清空所有本機資料？',

@@ -47,7 +47,7 @@ export const chatTexts: Partial<Texts> = {
   searchIcons: '搜尋圖示',
   showAvatars: '顯示頭像',
   hideCompletedTodos: '隱藏已完成的待辦',
-  sharedByAllConversations: '名稱、對話框顏色、顯示頭像和隱藏已完成的待辦會套用到所有對話。',
+  sharedByAllConversations: '名稱、訊息泡泡顏色、顯示頭像和隱藏已完成的待辦會套用到所有對話。',
   showOnNotesPage: '在筆記頁顯示',
   hiddenFromNotesTabHint: '關閉後，這個對話只保留在「聊天」頁，不會出現在「筆記」頁。',
   showInChats: '在聊天頁顯示',

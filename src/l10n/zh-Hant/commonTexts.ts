@@ -63,6 +63,7 @@ export const commonTexts: Partial<Texts> = {
   commonCannotBeUndone: '此操作無法復原。',
   commonShare: '分享',
   commonDelete: '刪除',
+  deleteNamed: (name) => `刪除：${name}`,
   commonCancel: '取消',
   openInAnotherTab: 'Corvelin 已在另一個分頁開啟',
   openInAnotherTabHint: '筆記同一時間只能在一處開啟。',

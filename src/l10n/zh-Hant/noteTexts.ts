@@ -53,7 +53,7 @@ export const noteTexts: Partial<Texts> = {
   notesView: '筆記檢視',
   archivedCardTitle: (title) => `已封存「${title}」`,
   select: '選擇',
-  selectedCount: (count) => plural(count, { zero: '未選擇', one: '已選擇 1 個', other: `已選擇 ${count}` }),
+  selectedCount: (count) => plural(count, { zero: '未選擇', other: `已選擇 ${count} 個` }),
   emptyTemplate: '空範本',
   templates: '範本',
   noTemplatesYet: '還沒有範本',

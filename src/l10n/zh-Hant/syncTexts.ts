@@ -78,7 +78,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorCertificate: 'TLS/SSL 憑證驗證失敗，請檢查伺服器憑證。',
   webdavErrorRootNotFound: '在該位址沒有找到 WebDAV 根資料夾。',
   webdavErrorForbidden: '伺服器拒絕存取，請檢查權限。',
-  webdavErrorAuthentication: '身份驗證失敗，請檢查帳號和密碼。',
+  webdavErrorAuthentication: '身分驗證失敗，請檢查帳號和密碼。',
   webdavErrorTimeout: '連線逾時，請重試或檢查伺服器。',
   webdavErrorNetwork: '無法連上網路，請檢查網路。',
   webdavErrorInvalidParameters: '參數無效，請檢查伺服器位址和帳號資訊。',

@@ -48,7 +48,7 @@ export function CustomEmojiInput({ customEmojis, selected, onSelect }: CustomEmo
             <Pressable
               key={own}
               class="emoji-option"
-              aria-label={isEditing.value ? `${allTexts.value.commonDelete}: ${own}` : own}
+              aria-label={isEditing.value ? allTexts.value.deleteNamed(own) : own}
               aria-pressed={emojiIconKey(own) === selected}
               onPress={() => (isEditing.value ? remove(own) : onSelect(emojiIconKey(own)))}
             >

@@ -25,7 +25,7 @@ export function ChatColorSwatch({ color, isSelected, isDeletable = false, onHold
     <Pressable
       {...(onHold && press)}
       class="chat-color-swatch"
-      aria-label={isDeletable ? `${t.commonDelete}: ${name}` : name}
+      aria-label={isDeletable ? t.deleteNamed(name) : name}
       aria-pressed={isSelected}
       data-deletable={isDeletable}
       style={style}

@@ -1,6 +1,6 @@
 import { useSignal } from '@preact/signals';
 import { useMemo } from 'preact/hooks';
-import { formatDate, texts } from '#l10n';
+import { formatDate, formatDayAndWeekday, texts } from '#l10n';
 import { addDays, daysBetween, startOfDay, Time } from '#platform';
 import { Button, DayTimeWheels, type Navigator, type OpenPage, Sheet } from '#ui_kit';
 
@@ -80,5 +80,5 @@ function dayText(day: Time, now: Time): string {
   if (age === 0) return dateToday;
   if (age === 1) return dateYesterday;
   const isThisYear = Time.toDate(day).getFullYear() === Time.toDate(now).getFullYear();
-  return isThisYear ? `${formatDate(day, 'MMMd')} ${formatDate(day, 'EEE')}` : formatDate(day, 'yMMMd');
+  return isThisYear ? formatDayAndWeekday(day) : formatDate(day, 'yMMMd');
 }

@@ -68,7 +68,7 @@ export function CardReminderPresetsPage({ services: { navigator, preferences } }
                     <IconButton
                       icon={remove}
                       class="reminder-preset-remove"
-                      label={`${t.commonDelete}: ${label}`}
+                      label={t.deleteNamed(label)}
                       onPress={() => save(presets.filter((other) => other !== minutes))}
                     />
                   )}

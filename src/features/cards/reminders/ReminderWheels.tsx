@@ -1,5 +1,5 @@
 import { useMemo } from 'preact/hooks';
-import { formatDate, shownLocale, texts } from '#l10n';
+import { formatDayAndWeekday, shownLocale, texts } from '#l10n';
 import type { Time } from '#platform';
 import { DayTimeWheels } from '#ui_kit';
 import type { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
@@ -23,5 +23,5 @@ export function ReminderWheels({ state }: { readonly state: ReminderDateTimeShee
 function dayText(day: Time, index: number): string {
   if (index === 0) return texts.value.dateToday;
   if (index === 1) return texts.value.tomorrow;
-  return `${formatDate(day, 'MMMd')} ${formatDate(day, 'EEE')}`;
+  return formatDayAndWeekday(day);
 }

@@ -3,7 +3,7 @@ import nothingDone from 'icon:ic:round-checklist';
 import triggered from 'icon:ic:round-notifications-off';
 import free from 'icon:ic:round-wb-sunny';
 import { useComputed } from '@preact/signals';
-import { formatDate, texts } from '#l10n';
+import { formatDayAndWeekday, texts } from '#l10n';
 import type { Time } from '#platform';
 import { EmptyState, Pressable } from '#ui_kit';
 import { OverdueTodosBanner } from './OverdueTodosBanner';
@@ -40,9 +40,7 @@ export function ScheduleDayList({ state, day, tab }: ScheduleDayListProps) {
     <section class="schedule-day" aria-label={isReminders ? t.reminderTabTitle : t.completed}>
       {isReminders && <OverdueTodosBanner state={state} />}
       <header class="schedule-day-header">
-        <h2 class="schedule-day-title">
-          {isToday ? t.dateToday : `${formatDate(day, 'MMMd')} ${formatDate(day, 'EEE')}`}
-        </h2>
+        <h2 class="schedule-day-title">{isToday ? t.dateToday : formatDayAndWeekday(day)}</h2>
         {isReminders && isToday && hasTriggered && (
           <Pressable class="schedule-day-hide" onPress={() => settings.saveHidesTriggered(!settings.hidesTriggered)}>
             {settings.hidesTriggered ? t.scheduleShowDone : t.scheduleHideDone}

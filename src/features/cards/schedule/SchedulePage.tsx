@@ -5,7 +5,7 @@ import expand from 'icon:ic:round-expand-more';
 import cards from 'icon:ic:round-view-agenda';
 import timeline from 'icon:ic:round-view-timeline';
 import { useEffect, useRef } from 'preact/hooks';
-import { formatDate, texts } from '#l10n';
+import { formatMonth, texts } from '#l10n';
 import { Button, hapticTapIfEnabled, Icon, IconButton, Pressable, SegmentedTabs } from '#ui_kit';
 import { attachScheduleGestures } from './attachScheduleGestures';
 import { dayNumber, dayOfNumber, monthNumber, weeksOfMonth } from './calendarGrid';
@@ -82,7 +82,7 @@ function ScheduleBar({ state, onBack }: SchedulePageProps) {
     <header class="schedule-bar">
       {onBack && <IconButton icon={back} iconSize={24} isMirrored label={t.back} onPress={onBack} />}
       <Pressable class="schedule-month" title={t.chooseMonth} onPress={() => void chooseMonth()}>
-        <h1>{formatDate(state.shownMonth.value, 'yMMM')}</h1>
+        <h1>{formatMonth(state.shownMonth.value)}</h1>
         <Icon icon={expand} size={24} />
       </Pressable>
       {state.selectedDay.value.micros !== state.today.value.micros && (

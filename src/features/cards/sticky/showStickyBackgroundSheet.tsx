@@ -89,7 +89,7 @@ function OwnImages({ note, background }: Omit<StickyBackgroundSheetProps, 'onClo
   const { files, navigator } = note.services;
   const deleteImage = async (path: string, name: string) => {
     const question = {
-      title: `${t.commonDelete}: ${name}`,
+      title: t.deleteNamed(name),
       message: t.deletePermanentlyConfirm,
       confirmLabel: t.commonDelete,
     };
@@ -110,7 +110,7 @@ function OwnImages({ note, background }: Omit<StickyBackgroundSheetProps, 'onClo
                 class="background-own-image-delete"
                 icon={close}
                 iconSize={14}
-                label={`${t.commonDelete}: ${name}`}
+                label={t.deleteNamed(name)}
                 onPress={() => void deleteImage(path, name)}
               />
             )}

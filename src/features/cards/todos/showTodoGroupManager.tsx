@@ -107,11 +107,7 @@ function TodoGroupRow({ entry, groups, isOpen, isNew, onOpen }: TodoGroupRowProp
         />
         <span class="todo-group-count">{groups.countTodos(entry, 'all')}</span>
         {entry.group && (
-          <IconButton
-            icon={trash}
-            label={`${t.commonDelete}: ${name}`}
-            onPress={() => void deleteGroup(groups, entry)}
-          />
+          <IconButton icon={trash} label={t.deleteNamed(name)} onPress={() => void deleteGroup(groups, entry)} />
         )}
         <DragHandle label={name} />
       </div>
