@@ -104,8 +104,10 @@ test('"Set up" sets the lock up, and "Change" works also while it is off', async
   await lockSwitch.tap();
   await expect(lockSwitch).not.toBeChecked();
   await row.tap();
-  await enter(page.getByRole('dialog', { name: 'Set a new passcode' }), '730195');
-  await enter(page.getByRole('dialog', { name: 'Confirm passcode' }), '730195');
+  for (const name of ['Set a new passcode', 'Confirm passcode']) {
+    await expect(page.getByRole('dialog', { name })).toBeVisible();
+    await page.keyboard.type('730195');
+  }
   await expect(page.getByText('Passcode changed')).toBeVisible();
   await expect(lockSwitch).not.toBeChecked();
 });

@@ -7,6 +7,7 @@ import { allTexts } from '#l10n/later';
 import { hapticTapIfEnabled, Icon, IconLabelChip } from '#ui_kit';
 import type { LockScreenState } from './LockScreenState';
 import { PasscodePad } from './PasscodePad';
+import { typeByKey } from './typeByKey';
 
 /** Asks for the passcode, and for the device's owner where the user wants that. */
 export function LockScreen({ state }: { readonly state: LockScreenState }) {
@@ -18,7 +19,7 @@ export function LockScreen({ state }: { readonly state: LockScreenState }) {
     void state.askOwner();
   });
   useEffect(() => state.start(), [state]);
-  useEffect(() => typeOnKeyboard(state), [state]);
+  useEffect(() => takeKeys(state), [state]);
   const askOwner = { icon: fingerprint, label: t.biometricsLabel, onPress: () => void state.askOwner() };
   const retry = <IconLabelChip icon={refresh} label={t.tapToRetry} onPress={() => void state.askOwner()} />;
 
@@ -51,12 +52,11 @@ function hintOf({ lock, canRetry, isUnavailable }: LockScreenState): string {
 }
 
 /** Nothing behind the lock hears the keys. */
-function typeOnKeyboard(state: LockScreenState): () => void {
+function takeKeys(state: LockScreenState): () => void {
+  const typist = { type: (digits: string) => state.type(digits), erase: () => state.entry.erase() };
   const onKeyDown = (event: KeyboardEvent) => {
     event.stopPropagation();
-    if (event.ctrlKey || event.metaKey || event.altKey) return;
-    if (/^[0-9]$/.test(event.key) && !event.repeat) state.type(event.key);
-    else if (event.key === 'Backspace' || event.key === 'Delete') state.entry.erase();
+    typeByKey(typist, event);
   };
   addEventListener('keydown', onKeyDown, true);
   return () => removeEventListener('keydown', onKeyDown, true);

@@ -1,9 +1,11 @@
 import './PasscodeSheet.css';
 import close from 'icon:ic:round-close';
+import { useEffect } from 'preact/hooks';
 import { allTexts } from '#l10n/later';
 import { IconButton, Sheet, textScale } from '#ui_kit';
 import type { PasscodeEntry } from './PasscodeEntry';
 import { PasscodePad } from './PasscodePad';
+import { typeByKey } from './typeByKey';
 
 /** In pixels at the usual text size. With less height the keys come first. */
 const roomForHint = 340;
@@ -16,13 +18,20 @@ interface PasscodeSheetProps {
   readonly onClose: () => void;
 }
 
-export function PasscodeSheet({ title, hint, entry, wait, onClose }: PasscodeSheetProps) {
+export function PasscodeSheet({ title, hint, entry, wait = 0, onClose }: PasscodeSheetProps) {
+  const isWaiting = wait > 0;
+  useEffect(() => {
+    if (isWaiting) return;
+    const onKeyDown = (event: KeyboardEvent) => typeByKey(entry, event);
+    document.addEventListener('keydown', onKeyDown);
+    return () => document.removeEventListener('keydown', onKeyDown);
+  }, [entry, isWaiting]);
   const closeButton = <IconButton icon={close} label={allTexts.value.close} onPress={onClose} />;
   return (
     <Sheet title={title} action={closeButton} onClose={onClose}>
       <div class="passcode-sheet">
         {innerHeight > roomForHint * textScale() && <p class="passcode-sheet-hint text-body text-secondary">{hint}</p>}
-        <PasscodePad entry={entry} {...(wait && { wait })} />
+        <PasscodePad entry={entry} wait={wait} />
       </div>
     </Sheet>
   );
