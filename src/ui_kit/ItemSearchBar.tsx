@@ -7,6 +7,7 @@ import { Button } from './Button';
 import { drawAfterFrame } from './drawAfterFrame';
 import { Icon } from './Icon';
 import { IconButton } from './IconButton';
+import { pressedKey } from './pressedKey';
 
 interface ItemSearchBarProps {
   readonly text: string;
@@ -42,7 +43,7 @@ export function ItemSearchBar(props: ItemSearchBarProps) {
           value={text}
           onInput={({ currentTarget: { value } }) => drawAfterFrame(() => onInput(value))}
           onKeyDown={(event) => {
-            if (event.key !== 'Enter' || event.isComposing) return;
+            if (pressedKey(event) !== 'Enter') return;
             if (onSubmit) onSubmit();
             else event.currentTarget.blur(); // The results are what counts now.
           }}

@@ -3,6 +3,7 @@ import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import { growPage } from './growPage';
 import { isKeyboardWaiting } from './keyboardOpener';
 import type { Layer, Navigator } from './Navigator';
+import { pressedKey } from './pressedKey';
 import { SnackBarHost } from './SnackBar';
 import { watchTaps } from './watchTaps';
 
@@ -18,7 +19,7 @@ export function NavigatorView({ navigator }: { readonly navigator: Navigator }) 
   const topPageIndex = layers.findLastIndex((layer) => layer.kind === 'page' && !layer.isClosing.value);
   useEffect(() => {
     const onKeyDown = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
+      if (pressedKey(event) !== 'Escape' || event.defaultPrevented) return;
       if (navigator.layers.value.length > 1) navigator.back();
     };
     document.addEventListener('keydown', onKeyDown);

@@ -54,6 +54,7 @@ export { Pressable } from './Pressable';
 export { paletteName } from './paletteName';
 export { pickCardColor } from './pickCardColor';
 export { prepareOnce } from './prepareOnce';
+export { pressedKey } from './pressedKey';
 export { ReferenceChip } from './ReferenceChip';
 export { MarkedMatches, SearchMatchText, splitAtMatches } from './SearchMatchText';
 export { SegmentedTabs } from './SegmentedTabs';

@@ -1,11 +1,12 @@
-import { drawNow } from '#ui_kit';
+import { drawNow, pressedKey } from '#ui_kit';
 import { letterBox } from './letterBox';
 import type { StickyNoteState } from './StickyNoteState';
 
 /** What the keys of a keyboard do on the whole page, wherever the caret is. */
 export function handleNoteKey(note: StickyNoteState, event: KeyboardEvent): void {
-  const { key, ctrlKey, metaKey, altKey, shiftKey, target } = event;
-  if (altKey || event.isComposing || (target as Element).matches('[type=search]')) return;
+  const { ctrlKey, metaKey, altKey, shiftKey, target } = event;
+  const key = pressedKey(event);
+  if (!key || altKey || (target as Element).matches('[type=search]')) return;
   const letter = key.toLowerCase();
   if (ctrlKey || metaKey) {
     if (letter !== 'z' && letter !== 'y') return;

@@ -1,0 +1,84 @@
+import { AndroidKeyboard } from './AndroidKeyboard';
+import { expect, test } from './test';
+import { list, textsOf } from './todoLists';
+
+test('a shopping list is written word by word, taken back step by step, and found', async ({ phone: { page } }) => {
+  const keyboard = await AndroidKeyboard.on(page);
+  const todos = list(page, 'Todos');
+  const focused = page.getByRole('textbox', { name: 'Task' }).last();
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').tap();
+  await keyboard.type('Shopping\n');
+  await expect(focused).toBeFocused();
+  await keyboard.type('oat milk\n');
+  await expect(focused).toHaveValue('');
+  await keyboard.type('bread\nbuter');
+  await keyboard.finish('butter\n');
+  await expect.poll(() => textsOf(todos)).toEqual(['oat milk', 'bread', 'butter', '']);
+  await expect(page.getByLabel('Title')).toHaveValue('Shopping');
+
+  await keyboard.erase();
+  await expect.poll(() => textsOf(todos)).toEqual(['oat milk', 'bread', 'butter']);
+  await keyboard.type('!');
+  await expect(focused).toHaveValue('butter!');
+  const undo = page.getByRole('button', { name: 'Undo' });
+  await undo.tap();
+  await expect(focused).toHaveValue('butter');
+  await undo.tap();
+  await expect.poll(() => textsOf(todos)).toEqual(['oat milk', 'bread', 'butter', '']);
+  await undo.tap();
+  await expect.poll(() => textsOf(todos)).toEqual(['oat milk', 'bread', 'butter']);
+
+  await page.goBack(); // Ends writing.
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'New note' })).toBeVisible();
+  await page.getByRole('button', { name: 'More', exact: true }).first().tap(); // The note may still be leaving.
+  await page.getByRole('menuitem', { name: 'Search' }).tap();
+  await expect(page.getByRole('searchbox')).toBeFocused();
+  await keyboard.type('butter\n');
+  await expect(page.getByRole('searchbox')).not.toBeFocused(); // The keyboard makes room for what was found.
+  await expect(page.getByRole('searchbox')).toHaveValue('butter');
+  await expect(page.getByText('Shopping')).toBeVisible();
+});
+
+test('a chat gets its name by "Done", and its messages down to the last word', async ({ phone: { page } }) => {
+  const keyboard = await AndroidKeyboard.on(page);
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  await page.getByRole('button', { name: 'New conversation' }).tap();
+  await page.getByRole('button', { name: 'Edit: Untitled chat' }).tap();
+  await keyboard.type('Trip to Porto\n');
+  await expect(page.getByRole('button', { name: 'Edit: Trip to Porto' })).toBeVisible();
+
+  const composer = page.getByRole('textbox', { name: 'Type your idea...' });
+  await composer.tap();
+  await keyboard.type('Where do we meet');
+  await keyboard.finish('meet\n');
+  await keyboard.type('and when');
+  await page.getByRole('button', { name: 'Send' }).tap();
+  await expect(composer).toHaveValue('');
+  await keyboard.type('Bring water');
+  await page.getByRole('button', { name: 'Send' }).tap();
+  await expect(page.getByRole('paragraph').getByText('Where do we meet\nand when')).toBeVisible();
+  await expect(page.getByRole('paragraph').getByText('Bring water', { exact: true })).toBeVisible();
+  await expect(composer).toHaveValue('');
+});
+
+test("a group's name ends with Done, not with the Enter that chooses a Japanese word", async ({ phone: { page } }) => {
+  const keyboard = await AndroidKeyboard.on(page);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await expect(page.getByRole('button', { name: 'New note' })).toBeHidden(); // The page below has a menu, too.
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: 'Manage groups' }).tap();
+  await page.getByRole('button', { name: 'Add group' }).tap();
+  const field = page.getByRole('textbox', { name: 'Enter a group name' });
+  await expect(field).toBeFocused();
+  await keyboard.type('かいもの');
+  await keyboard.finish('買い物');
+  // Safari has ended the composition when the key arrives that did it.
+  const choose = (key: string) => field.dispatchEvent('keydown', { key, keyCode: 229, isComposing: false });
+  await choose('Enter');
+  await choose('Escape');
+  await expect(field).toBeFocused();
+  await keyboard.type('リスト\n');
+  await expect(page.getByRole('button', { name: 'Edit: 買い物リスト' })).toBeVisible();
+});
