@@ -140,6 +140,10 @@ test('a wrong password says so, and the settings tell when notes were shared las
   // The result may have moved "Save" under the finger, where the app takes the next tap for the rest of a double tap.
   await page.getByRole('button', { name: 'Show password' }).tap();
   await expect(page.getByLabel('Password', { exact: true })).toHaveAttribute('type', 'text');
+  for (const field of await page.getByRole('textbox').all()) {
+    await expect(field).toHaveAttribute('autocorrect', 'off'); // A server knows "anna", not "Anna".
+    await expect(field).toHaveAttribute('autocapitalize', /off|none/);
+  }
   await page.getByRole('button', { name: 'Save' }).tap();
   await page.getByRole('button', { name: /^Sync Synced · \d/ }).tap();
 

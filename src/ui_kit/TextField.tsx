@@ -8,13 +8,17 @@ import { IconButton } from './IconButton';
 import { keepKeyboard } from './keepKeyboard';
 import { pressedKey } from './pressedKey';
 
+/** The odd spelling reaches the attribute; the property of that name takes any text for "on". */
+const verbatim = { autoCorrect: 'off', autocapitalize: 'off', spellcheck: false } as const;
+
 interface TextFieldProps {
   readonly label: string;
   readonly value: string;
   readonly error?: string | null;
   readonly maxLength?: number;
   readonly type?: 'text' | 'password' | 'url' | 'email';
-  readonly inputMode?: 'text' | 'numeric' | 'decimal' | 'search';
+  /** For a name that a machine must know again: keyboards neither correct it nor begin it with a capital. */
+  readonly isVerbatim?: boolean;
   readonly autocomplete?: string;
   readonly isDisabled?: boolean;
   readonly fieldRef?: Ref<HTMLInputElement>;
@@ -26,7 +30,8 @@ interface TextFieldProps {
 
 /** One line of text on a filled ground; the label is also its hint while it is empty. A password can be looked at. */
 export function TextField(props: TextFieldProps) {
-  const { label, value, error, type = 'text', onInput, onSubmit, onBlur } = props;
+  const { label, value, error, type = 'text', isVerbatim = type !== 'text' } = props;
+  const { onInput, onSubmit, onBlur } = props;
   const isRevealed = useSignal(false);
   return (
     <div class="text-field" data-type={type} data-invalid={!!error}>
@@ -34,10 +39,8 @@ export function TextField(props: TextFieldProps) {
         ref={props.fieldRef ?? null}
         class="text-field-input"
         type={(isRevealed.value ? 'text' : type) as 'text'} // The declared attributes know only fields of one fixed type.
-        inputMode={props.inputMode ?? 'text'}
         autocomplete={props.autocomplete ?? 'off'}
-        autocapitalize={type === 'password' ? 'off' : undefined}
-        spellcheck={type === 'password' ? false : undefined}
+        {...(isVerbatim && verbatim)}
         enterkeyhint="done"
         maxLength={props.maxLength ?? 10_000}
         disabled={props.isDisabled ?? false}

@@ -70,6 +70,7 @@ function CalendarServerSheet({ calendar, account, page }: CalendarServerSheetPro
           <TextField
             key={field.label}
             {...field}
+            isVerbatim
             value={text.value}
             isDisabled={isBusy.value}
             onInput={(value) => {

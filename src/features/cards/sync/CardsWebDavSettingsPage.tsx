@@ -107,6 +107,7 @@ export function CardsWebDavSettingsPage({ sync, navigator, onSaved }: CardsWebDa
             <TextField
               key={name}
               {...field}
+              isVerbatim
               value={form.value[name]}
               error={fault.value?.name === name ? fault.value.text : null}
               isDisabled={isBusy.value}
@@ -120,6 +121,7 @@ export function CardsWebDavSettingsPage({ sync, navigator, onSaved }: CardsWebDa
       <SettingsSection title={t.remoteDirectory}>
         <TextField
           label={t.remoteDirectory}
+          isVerbatim
           value={form.value.remoteFolder}
           isDisabled={isBusy.value}
           onInput={(remoteFolder) => change({ remoteFolder })}
