@@ -72,6 +72,7 @@ test("a group's name ends with Done, not with the Enter that chooses a Japanese 
   await page.getByRole('button', { name: 'Add group' }).tap();
   const field = page.getByRole('textbox', { name: 'Enter a group name' });
   await expect(field).toBeFocused();
+  await expect(field).toHaveCSS('font-size', '16px'); // Safari zooms in on smaller letters.
   await keyboard.type('かいもの');
   await keyboard.finish('買い物');
   // Safari has ended the composition when the key arrives that did it.
