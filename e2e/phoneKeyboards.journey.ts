@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import { AndroidKeyboard } from './AndroidKeyboard';
 import { expect, test } from './test';
 import { list, textsOf } from './todoLists';
@@ -82,4 +83,27 @@ test("a group's name ends with Done, not with the Enter that chooses a Japanese 
   await expect(field).toBeFocused();
   await keyboard.type('リスト\n');
   await expect(page.getByRole('button', { name: 'Edit: 買い物リスト' })).toBeVisible();
+});
+
+test('bars and menus follow when the phone moves the page to show what is written', async ({ phone: { page } }) => {
+  const composer = page.getByRole('textbox', { name: 'Type your idea...' });
+  const back = page.getByRole('button', { name: 'Back' });
+  const message = page.getByRole('paragraph').getByText('Milk');
+  const topOf = async (thing: Locator) => (await thing.boundingBox())?.y ?? 0;
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  await page.getByRole('button', { name: 'New conversation' }).tap();
+  await composer.tap();
+  await page.keyboard.type('Milk');
+  await page.getByRole('button', { name: 'Send' }).tap();
+  await expect(message).toBeVisible();
+  const [backTop, composerTop] = [await topOf(back), await topOf(composer)];
+  await page.evaluate(() => {
+    const view = window.visualViewport ?? new EventTarget();
+    Object.defineProperties(view, { height: { value: innerHeight - 336 }, offsetTop: { value: 300 } });
+    view.dispatchEvent(new Event('scroll'));
+  });
+  await expect.poll(() => topOf(back)).toBe(backTop + 300);
+  expect(await topOf(composer)).toBe(composerTop + 300 - 336);
+  await message.tap();
+  expect(Math.abs((await topOf(page.getByRole('menu'))) - (await topOf(message)))).toBeLessThan(150);
 });

@@ -1,6 +1,8 @@
 import './NavigatorView.css';
+import { useComputed } from '@preact/signals';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import { growPage } from './growPage';
+import { boxInApp, keyboardShift } from './keyboardInset';
 import { isKeyboardWaiting } from './keyboardOpener';
 import type { Layer, Navigator } from './Navigator';
 import { pressedKey } from './pressedKey';
@@ -38,8 +40,9 @@ export function NavigatorView({ navigator }: { readonly navigator: Navigator }) 
   useEffect(() => {
     document.body.addEventListener('touchstart', () => {}, { passive: true }); // Safari shows no pressed buttons without one.
   }, []);
+  const place = useComputed(() => (keyboardShift.value ? `translate: 0 ${keyboardShift.value}px` : ''));
   return (
-    <div class="navigator">
+    <div class="navigator" style={place}>
       {layers.map((layer, index) => (
         <LayerView
           key={layer.id}
@@ -67,7 +70,7 @@ function LayerView({ layer, isTop, isCovered, onClosed }: LayerViewProps) {
 
   useLayoutEffect(() => {
     const origin = layer.findOrigin?.();
-    if (element.current && origin) growPage(element.current, origin.getBoundingClientRect(), isClosing);
+    if (element.current && origin) growPage(element.current, boxInApp(origin), isClosing);
   }, [isClosing]);
 
   useLayoutEffect(() => {

@@ -37,7 +37,7 @@ export { IconLabelChip } from './IconLabelChip';
 export { InlineEdit } from './InlineEdit';
 export { ItemSearchBar } from './ItemSearchBar';
 export { keepKeyboard } from './keepKeyboard';
-export { connectKeyboardInset, keyboardInset } from './keyboardInset';
+export { boxInApp, connectKeyboardInset, keyboardInset } from './keyboardInset';
 export { openKeyboardEarly } from './keyboardOpener';
 export { LinkedText } from './LinkedText';
 export { hasLongLine, isLongText, nameFromText } from './longTexts';

@@ -9,7 +9,7 @@ import type { CardMessage } from '#features/cards/core';
 import { CardLinkPreviewsBlock } from '#features/cards/links';
 import { passedMinutes, ReminderChip, shownReminder } from '#features/cards/reminders';
 import { texts } from '#l10n';
-import { Checkbox, Icon, Pressable, ReferenceChip, usePressAndHold } from '#ui_kit';
+import { boxInApp, Checkbox, Icon, Pressable, ReferenceChip, usePressAndHold } from '#ui_kit';
 import { ChatAvatar } from './ChatAvatar';
 import { ChatBubbleContent, hasOwnLook, isWritten } from './ChatBubbleContent';
 import type { ChatMessage } from './ChatMessages';
@@ -116,7 +116,7 @@ interface ChatBubbleProps {
 function ChatBubble({ message, chat, children }: ChatBubbleProps) {
   const bubble = useRef<HTMLDivElement>(null);
   const openMenu = () => {
-    if (bubble.current) chat.openMenu(message.id, bubble.current.getBoundingClientRect());
+    if (bubble.current) chat.openMenu(message.id, boxInApp(bubble.current));
   };
   const press = usePressAndHold(openMenu);
   const { contentType } = message;
