@@ -17,7 +17,9 @@ interface FadeThroughSwitcherProps {
 export function FadeThroughSwitcher({ pages, shownKey }: FadeThroughSwitcherProps) {
   const shown = pages.find((page) => page.key === shownKey);
   const last = useRef(shown);
-  const [leaving, setLeaving] = useState<SwitchedPage | null>(null);
+  const [left, setLeaving] = useState<SwitchedPage | null>(null);
+  // At once, or the old page would be gone for one frame and begin anew with what the new one shows.
+  const leaving = last.current && last.current.key !== shownKey ? last.current : left;
 
   useLayoutEffect(() => {
     const before = last.current;

@@ -10,6 +10,7 @@ export const reminderTexts: Partial<Texts> = {
   itemReminderCleared: 'تم مسح تذكير العنصر',
   reminderCleared: 'تم مسح التذكير',
   allDayEvent: 'حدث طوال اليوم',
+  allDay: 'حدث طوال اليوم',
   calendarPermissionNotGrantedCannotDeleteEvent: 'لا يوجد إذن للوصول إلى التقويم، لذا لا يمكن حذف الحدث المضاف.',
   failedToClearReminder: 'تعذّر مسح التذكير',
   chooseAtLeastOneReminderTarget: 'اختر "تذكير التطبيق" أو "مزامنة التقويم" على الأقل',

@@ -10,6 +10,7 @@ export const reminderTexts: Partial<Texts> = {
   itemReminderCleared: 'Erinnerung des Eintrags gelöscht',
   reminderCleared: 'Erinnerung gelöscht',
   allDayEvent: 'Ganztägig',
+  allDay: 'Ganztägig',
   calendarPermissionNotGrantedCannotDeleteEvent:
     'Ohne Zugriff auf den Kalender lässt sich das eingetragene Ereignis nicht löschen.',
   failedToClearReminder: 'Erinnerung konnte nicht gelöscht werden',

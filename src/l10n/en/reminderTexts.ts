@@ -9,6 +9,7 @@ export const reminderTexts = {
   itemReminderCleared: 'Item reminder cleared',
   reminderCleared: 'Reminder cleared',
   allDayEvent: 'All-day event',
+  allDay: 'All-day',
   calendarPermissionNotGrantedCannotDeleteEvent:
     'Calendar permission is not granted, so the written event cannot be deleted.',
   failedToClearReminder: 'Failed to clear reminder',

@@ -10,6 +10,7 @@ export const reminderTexts: Partial<Texts> = {
   itemReminderCleared: 'Recordatorio del elemento borrado',
   reminderCleared: 'Recordatorio borrado',
   allDayEvent: 'Todo el día',
+  allDay: 'Todo el día',
   calendarPermissionNotGrantedCannotDeleteEvent: 'Sin acceso al calendario no se puede borrar el evento añadido.',
   failedToClearReminder: 'No se pudo borrar el recordatorio',
   chooseAtLeastOneReminderTarget: 'Elige al menos «Recordatorio de la app» o «Calendario»',

@@ -10,6 +10,7 @@ export const reminderTexts: Partial<Texts> = {
   itemReminderCleared: 'Rappel de l’élément supprimé',
   reminderCleared: 'Rappel supprimé',
   allDayEvent: 'Toute la journée',
+  allDay: 'Toute la journée',
   calendarPermissionNotGrantedCannotDeleteEvent:
     'Sans accès au calendrier, l’événement ajouté ne peut pas être supprimé.',
   failedToClearReminder: 'Impossible de supprimer le rappel',

@@ -10,6 +10,7 @@ export const reminderTexts: Partial<Texts> = {
   itemReminderCleared: 'आइटम का रिमाइंडर हटाया गया',
   reminderCleared: 'रिमाइंडर हटाया गया',
   allDayEvent: 'पूरे दिन का कार्यक्रम',
+  allDay: 'पूरे दिन का कार्यक्रम',
   calendarPermissionNotGrantedCannotDeleteEvent: 'कैलेंडर की अनुमति नहीं है, इसलिए जोड़ा गया कार्यक्रम मिटाया नहीं जा सकता।',
   failedToClearReminder: 'रिमाइंडर नहीं हटा',
   chooseAtLeastOneReminderTarget: '“ऐप रिमाइंडर” या “कैलेंडर सिंक” में से कम से कम एक चुनें',

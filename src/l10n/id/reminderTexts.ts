@@ -7,6 +7,7 @@ export const reminderTexts: Partial<Texts> = {
   itemReminderCleared: 'Pengingat item dihapus',
   reminderCleared: 'Pengingat dihapus',
   allDayEvent: 'Acara sepanjang hari',
+  allDay: 'Acara sepanjang hari',
   calendarPermissionNotGrantedCannotDeleteEvent:
     'Izin kalender belum diberikan, jadi acara yang ditulis tidak bisa dihapus.',
   failedToClearReminder: 'Gagal menghapus pengingat',

@@ -7,6 +7,7 @@ export const reminderTexts: Partial<Texts> = {
   itemReminderCleared: '項目のリマインダーを解除しました',
   reminderCleared: 'リマインダーを解除しました',
   allDayEvent: '終日の予定',
+  allDay: '終日の予定',
   calendarPermissionNotGrantedCannotDeleteEvent:
     'カレンダーへのアクセスが許可されていないため、書き込んだ予定を削除できません。',
   failedToClearReminder: 'リマインダーを解除できませんでした',

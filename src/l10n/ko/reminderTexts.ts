@@ -7,6 +7,7 @@ export const reminderTexts: Partial<Texts> = {
   itemReminderCleared: '항목 알림을 지웠어요',
   reminderCleared: '알림을 지웠어요',
   allDayEvent: '하루 종일',
+  allDay: '종일',
   calendarPermissionNotGrantedCannotDeleteEvent: '캘린더 권한이 없어 추가한 이벤트를 삭제할 수 없어요.',
   failedToClearReminder: '알림을 지우지 못했어요',
   chooseAtLeastOneReminderTarget: "'앱 알림'과 '캘린더 동기화' 중 하나 이상을 선택하세요",

@@ -10,6 +10,7 @@ export const reminderTexts: Partial<Texts> = {
   itemReminderCleared: 'Lembrete do item removido',
   reminderCleared: 'Lembrete removido',
   allDayEvent: 'Dia inteiro',
+  allDay: 'Dia inteiro',
   calendarPermissionNotGrantedCannotDeleteEvent: 'Sem acesso ao calendário, o evento adicionado não pode ser excluído.',
   failedToClearReminder: 'Não foi possível remover o lembrete',
   chooseAtLeastOneReminderTarget: 'Escolha pelo menos “Lembrete do app” ou “Calendário”',

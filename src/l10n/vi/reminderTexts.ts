@@ -7,6 +7,7 @@ export const reminderTexts: Partial<Texts> = {
   itemReminderCleared: 'Đã xóa lời nhắc của mục',
   reminderCleared: 'Đã xóa lời nhắc',
   allDayEvent: 'Sự kiện cả ngày',
+  allDay: 'Cả ngày',
   calendarPermissionNotGrantedCannotDeleteEvent: 'Chưa có quyền truy cập lịch nên không thể xóa sự kiện đã ghi.',
   failedToClearReminder: 'Không xóa được lời nhắc',
   chooseAtLeastOneReminderTarget: 'Chọn ít nhất “lời nhắc của ứng dụng” hoặc “đồng bộ lịch”',

@@ -7,6 +7,7 @@ export const reminderTexts: Partial<Texts> = {
   itemReminderCleared: '条目提醒已清除',
   reminderCleared: '提醒已清除',
   allDayEvent: '全天事件',
+  allDay: '全天事件',
   calendarPermissionNotGrantedCannotDeleteEvent: '没有日历权限，无法删除已写入的事件。',
   failedToClearReminder: '清除提醒失败',
   chooseAtLeastOneReminderTarget: '请至少选择「应用提醒」或「日历同步」中的一项',

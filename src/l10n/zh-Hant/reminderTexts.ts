@@ -7,6 +7,7 @@ export const reminderTexts: Partial<Texts> = {
   itemReminderCleared: '項目提醒已清除',
   reminderCleared: '提醒已清除',
   allDayEvent: '全天事件',
+  allDay: '全天事件',
   calendarPermissionNotGrantedCannotDeleteEvent: '沒有日曆權限，無法刪除已寫入的事件。',
   failedToClearReminder: '清除提醒失敗',
   chooseAtLeastOneReminderTarget: '請至少選擇「App 提醒」或「日曆同步」中的一項',

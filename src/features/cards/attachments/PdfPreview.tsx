@@ -85,7 +85,10 @@ function PdfPage({ document, number, ratio, zoom }: PdfPageProps) {
       );
       const viewport = page.getViewport({ scale });
       const fresh = new OffscreenCanvas(Math.floor(viewport.width), Math.floor(viewport.height));
-      const task = page.render({ canvas: null, canvasContext: fresh.getContext('2d') as never, viewport });
+      const context = fresh.getContext('2d');
+      if (!context) return;
+      context.direction = 'ltr'; // Not that of the app around it: each letter has its place in the document.
+      const task = page.render({ canvas: null, canvasContext: context as never, viewport });
       stop = () => task.cancel();
       await task.promise;
       Object.assign(target, { width: fresh.width, height: fresh.height }); // Until now the blurred page stood there.

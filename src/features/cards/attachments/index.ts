@@ -21,7 +21,7 @@ export type { CameraServices } from './CameraCapturePage';
 export { showLocationSheet } from './CardLocationSheet';
 export { captureAttachment } from './captureAttachment';
 export { importAttachment } from './importAttachment';
-export { registerPlaybackStopper } from './mediaPlayback';
+export { pauseAllMediaPlayback, registerPlaybackStopper } from './mediaPlayback';
 export { openFileAttachmentPreview } from './openFileAttachmentPreview';
 export { openMediaGallery } from './openMediaGallery';
 export { openMediaViewerForItems } from './openMediaViewerForItems';

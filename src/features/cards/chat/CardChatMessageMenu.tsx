@@ -25,7 +25,9 @@ function OpenMenu({ chat, bubble, actions }: OpenMenuProps) {
   useLayoutEffect(() => {
     hapticImpactIfEnabled();
     // Whoever came here by keyboard goes on with the menu.
-    if (document.activeElement?.matches('.chat-bubble:focus-visible')) panel.current?.querySelector('button')?.focus();
+    const from = document.activeElement;
+    const isByKeyboard = from instanceof HTMLElement && from.matches('.chat-bubble:focus-visible');
+    if (isByKeyboard) panel.current?.querySelector('button')?.focus();
     // The bubble moves away from it, for example when the phone is turned.
     const moves = ['resize', 'scroll'];
     const close = () => {
@@ -33,6 +35,7 @@ function OpenMenu({ chat, bubble, actions }: OpenMenuProps) {
     };
     for (const move of moves) addEventListener(move, close, true);
     return () => {
+      if (isByKeyboard && panel.current?.contains(document.activeElement)) from.focus();
       for (const move of moves) removeEventListener(move, close, true);
     };
   }, []);

@@ -130,11 +130,20 @@ function ChatBubble({ message, chat, children }: ChatBubbleProps) {
       data-large={contentType === 'text' && isEmojiOnly(message.content)}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: Enter opens the menu as a tap does.
       tabIndex={0}
+      onContextMenu={(event) => {
+        if ('pointerType' in event && event.pointerType === 'touch') return press.onContextMenu(event);
+        press.onPointerCancel();
+        if ((event.target as Element).closest('a')) return; // The browser's own menu opens and copies links.
+        event.preventDefault();
+        openMenu();
+      }}
       onClick={({ target }) => {
         if (!(target as Element).closest('button')) openMenu();
       }}
       onKeyDown={(event) => {
-        if (event.key === 'Enter' && event.target === event.currentTarget) openMenu();
+        if (event.key !== 'Enter' || event.target !== event.currentTarget) return;
+        event.preventDefault(); // The menu takes the focus, and this key would press its first button.
+        openMenu();
       }}
     >
       <ChatBubbleContent message={message} chat={chat} />

@@ -25,7 +25,11 @@ function ChatForwardTargetSheet({ threads, page }: ChatForwardTargetSheetProps) 
   const query = useSignal('');
   const t = texts.value;
   const words = searchWords(query.value);
-  const found = threads.filter(({ title }) => hasWords(plainLetters(title), words));
+  const rows = threads.map((thread) => {
+    const [title, preview] = [thread.title.trim() || t.untitledNote, thread.preview?.trim() ?? ''];
+    return { thread, title, preview };
+  });
+  const found = rows.filter(({ title, preview }) => hasWords(plainLetters(`${title} ${preview}`), words));
   return (
     <Sheet title={t.forwardToNote} isTall={threads.length > fewThreads} onClose={() => page.close()}>
       {threads.length > fewThreads && (
@@ -37,13 +41,13 @@ function ChatForwardTargetSheet({ threads, page }: ChatForwardTargetSheetProps) 
         />
       )}
       <ul class="forward-targets">
-        {found.map((thread) => (
+        {found.map(({ thread, title, preview }) => (
           <li key={thread.id}>
             <Pressable class="forward-target" feedback="fill" onPress={() => page.close(thread)}>
               <CardIconBadge card={thread} size={40} />
               <span class="forward-target-texts" dir="auto">
-                <span class="forward-target-title">{thread.title.trim() || t.untitledChat}</span>
-                {thread.preview?.trim() && <span class="forward-target-preview">{thread.preview.trim()}</span>}
+                <span class="forward-target-title">{title}</span>
+                {preview && <span class="forward-target-preview">{preview}</span>}
               </span>
             </Pressable>
           </li>

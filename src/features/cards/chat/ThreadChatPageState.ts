@@ -1,6 +1,6 @@
 import { computed, type Signal, signal } from '@preact/signals';
 import { createRef } from 'preact';
-import { cancelArriving, changeArriving } from '#features/cards/attachments';
+import { cancelArriving, changeArriving, pauseAllMediaPlayback } from '#features/cards/attachments';
 import {
   type CardMessage,
   type CardMessagePatch,
@@ -189,7 +189,9 @@ export class ThreadChatPageState {
   openMenu(id: string, bubble: DOMRect): void {
     const isDismissedByThisTap = this.dismissedMenuId === id;
     this.dismissedMenuId = null;
-    if (!isDismissedByThisTap) this.menu.value = { id, bubble };
+    if (isDismissedByThisTap) return;
+    pauseAllMediaPlayback();
+    this.menu.value = { id, bubble };
   }
 
   /** A press beside the menu closes it; on the bubble that it belongs to, that is all it does. */

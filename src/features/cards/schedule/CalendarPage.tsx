@@ -1,5 +1,5 @@
 import './CalendarPage.css';
-import { useComputed } from '@preact/signals';
+import { computed } from '@preact/signals';
 import type { VNode } from 'preact';
 import { useMemo, useRef } from 'preact/hooks';
 import { formatDate, shownLocale, texts } from '#l10n';
@@ -30,9 +30,14 @@ export function CalendarPage({ state, look, number }: CalendarPageProps) {
     [look, number, weekStart],
   );
   const placeOf = (day: Time) => days.findIndex(({ micros }) => micros === day.micros);
-  const selected = useComputed(() => placeOf(state.selectedDay.value));
-  const today = useComputed(() => placeOf(state.today.value));
-  const counts = useComputed(() => JSON.stringify(days.map((day) => countsOf(state, day))));
+  // Other days ask for other answers, and `useComputed` would not hear of them.
+  const [selected, today, counts] = useMemo(() => {
+    return [
+      computed(() => placeOf(state.selectedDay.value)),
+      computed(() => placeOf(state.today.value)),
+      computed(() => JSON.stringify(days.map((day) => countsOf(state, day)))),
+    ] as const;
+  }, [state, days]);
   const shownCounts = useMemo<readonly DayCounts[]>(() => JSON.parse(counts.value), [counts.value]);
   const partCount = usePartCount(Math.ceil(days.length / daysInPart));
   const drawn = useRef<DrawnDay[]>([]);

@@ -24,7 +24,7 @@ export function ScheduleAllDayEntry({ state, entry }: ScheduleAllDayEntryProps) 
         <Icon icon={calendar} size={18} />
         <bdi class="schedule-all-day-title">{ScheduleEntry.title(entry)}</bdi>
         {ScheduleEntry.isRepeating(entry) && <RepeatMark size={14} />}
-        <span class="schedule-all-day-label">{texts.value.allDayEvent}</span>
+        <span class="schedule-all-day-label">{texts.value.allDay}</span>
       </Pressable>
       <ClearReminderButton state={state} entry={entry} />
     </li>

@@ -7,6 +7,7 @@ import {
   type CardThreadPatch,
   cardsBlobRelativePath,
   loadStickyBackgroundImageLibrary,
+  normalizeCardColorIndex,
   removeUnnamedFiles,
   saveStickyBackgroundImageLibrary,
 } from '#features/cards/core';
@@ -46,7 +47,7 @@ export class NoteBackground {
 
   /** 0 while something else lies behind the note. */
   get colorValue(): number {
-    return this.illustrationId || this.imagePath ? 0 : this.note.thread.value.colorValue;
+    return this.illustrationId || this.imagePath ? 0 : normalizeCardColorIndex(this.note.thread.value.colorValue);
   }
 
   /** Of the note, else as the user last chose it for any note. */

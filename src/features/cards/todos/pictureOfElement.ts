@@ -8,7 +8,7 @@ const includeStyleProperties = [
   'display position z-index isolation box-sizing direction opacity overflow-x overflow-y object-fit object-position',
   'top right bottom left width height margin-top margin-right margin-bottom margin-left',
   'padding-top padding-right padding-bottom padding-left row-gap column-gap',
-  'column-count break-after orphans widows',
+  'grid-template-columns column-count break-after orphans widows',
   'flex-grow flex-shrink flex-basis align-items justify-items justify-content',
   'color background-color background-image border-bottom-width border-bottom-style border-bottom-color',
   'border-top-left-radius border-top-right-radius border-bottom-left-radius border-bottom-right-radius',
