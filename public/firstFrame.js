@@ -1,6 +1,6 @@
 // Opening the notes takes longest, so it begins before all else. `nextStoreWorker` takes over the worker,
 // `StoreOwnership` the lock that decides whether this tab may use it.
-const { storeWorker } = document.currentScript.dataset;
+const { storeWorker, storeCode } = document.currentScript.dataset;
 if (storeWorker) {
   const worker = new Worker(storeWorker, { type: 'module', name: 'store' });
   const firstEvent = new Promise((resolve) => {
@@ -8,6 +8,8 @@ if (storeWorker) {
     worker.onerror = resolve;
   });
   globalThis.earlyStoreWorker = { worker, firstEvent };
+  // The worker asks for its code only once it runs. Later starts have both on the device.
+  if (!navigator.serviceWorker?.controller) fetch(storeCode).catch(() => {});
 
   let takeOver;
   const work = new Promise((resolve) => {

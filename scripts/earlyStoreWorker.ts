@@ -10,12 +10,13 @@ export function earlyStoreWorker(): Plugin {
       order: 'post',
       handler(_, bundle) {
         const page = bundle['index.html'];
-        const worker = Object.keys(bundle).find((name) => /\/storeWorker-[^/]+\.js$/.test(name));
+        const find = (name: string) => Object.keys(bundle).find((path) => path.startsWith(`assets/${name}-`));
+        const [worker, code] = [find('storeWorker'), find('serveStore')];
         if (page?.type !== 'asset') return;
         const script = '<script src="/firstFrame.js"';
         const html = String(page.source);
-        if (!worker || !html.includes(script)) this.error('The page cannot start the worker of the store');
-        page.source = html.replace(script, `${script} data-store-worker="/${worker}"`);
+        if (!worker || !code || !html.includes(script)) this.error('The page cannot start the worker of the store');
+        page.source = html.replace(script, `${script} data-store-worker="/${worker}" data-store-code="/${code}"`);
       },
     },
   };

@@ -1,5 +1,5 @@
 import { DamagedDatabaseError, errorText } from '#platform';
-import type { OpenedStore, StoreOpening } from './storeWorker';
+import type { OpenedStore, StoreOpening } from './serveStore';
 
 interface StartedStoreWorker {
   readonly worker: Worker;

@@ -19,7 +19,7 @@ import {
 import { showTransientMessage } from '#ui_kit';
 import { nextStoreWorker } from './nextStoreWorker';
 import type { StoreSync } from './StoreSync';
-import type { OpenedStore, StoreNotice, StoreServices } from './storeWorker';
+import type { OpenedStore, StoreNotice, StoreServices } from './serveStore';
 
 const patienceMillis = 3000;
 

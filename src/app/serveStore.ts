@@ -1,0 +1,96 @@
+import { CardStore, type CardsChange, type FirstCard } from '#features/cards/core';
+import { ReminderStore } from '#features/cards/reminders/store';
+import type { BlobTransferState, CardsSyncRunProgress } from '#features/cards/sync';
+import {
+  DamagedDatabaseError,
+  openStoredSql,
+  type PreferenceChanges,
+  PreferencesTable,
+  type PreferenceValue,
+  SystemClock,
+  serveCalls,
+} from '#platform';
+import { StoreBackup } from './StoreBackup';
+import { StoreSync } from './StoreSync';
+import { StoreWidgets } from './StoreWidgets';
+
+/** What the page can call. */
+export interface StoreServices {
+  readonly cards: CardStore;
+  readonly preferences: PreferencesTable;
+  readonly reminders: ReminderStore;
+  readonly sync: StoreSync;
+  readonly backup: StoreBackup;
+  readonly widgets: StoreWidgets;
+  readonly database: { readonly close: () => void };
+}
+
+/** What the first screen needs. */
+export interface OpenedStore {
+  readonly preferences: ReadonlyMap<string, PreferenceValue>;
+  /** The top of the overview as the user left it. */
+  readonly firstCards: readonly FirstCard[];
+}
+
+/** This worker's first message. */
+export type StoreOpening = OpenedStore | { readonly error: unknown; readonly isDamaged: boolean };
+
+/** What this worker tells the page by itself, before it answers the call that caused it. */
+export type StoreNotice =
+  | { readonly cards: CardsChange }
+  | { readonly preferences: PreferenceChanges }
+  | { readonly syncProgress: CardsSyncRunProgress }
+  | { readonly syncTransfers: BlobTransferState };
+
+/** More cards than a phone shows at first. */
+const firstCount = 12;
+
+let notify: (notice: StoreNotice) => void = () => {}; // While the store opens, nobody listens.
+open()
+  .then(serve)
+  .catch((error) => tellFirst({ error, isDamaged: error instanceof DamagedDatabaseError }));
+
+function serve(services: StoreServices): void {
+  notify = serveCalls<StoreServices, StoreNotice>(self, services);
+  const { cards, preferences } = services;
+  tellFirst({ preferences: preferences.entries(''), firstCards: cards.loadFirstCards(firstCount) });
+}
+
+function tellFirst(opening: StoreOpening): void {
+  postMessage(opening);
+}
+
+async function open(): Promise<StoreServices> {
+  const sql = await openStoredSql('cards_v1.sqlite');
+  try {
+    const preferences = new PreferencesTable(sql, (changes) => notify({ preferences: changes }));
+    const clock = new SystemClock();
+    let sync: StoreSync | undefined;
+    const cards = new CardStore({
+      sql,
+      clock,
+      preferences,
+      texts: { senderName: 'Me', receiverName: 'Them' }, // Until the page tells those of the shown language.
+      onChanged: (change) => {
+        notify({ cards: change });
+        sync?.noteChange();
+      },
+      onUnreadable: (row) => console.error('A row cannot be read', row),
+    });
+    const reminders = new ReminderStore(sql, cards, preferences, clock);
+    sync = new StoreSync({
+      sql,
+      clock,
+      preferences,
+      exchange: cards.exchange,
+      onProgress: (progress) => notify({ syncProgress: progress }),
+      onTransfers: (state) => notify({ syncTransfers: state }),
+    });
+    const backup = new StoreBackup(cards, preferences, sql, sync);
+    const widgets = new StoreWidgets(cards, reminders, sql, preferences, clock);
+    return { cards, preferences, reminders, sync, backup, widgets, database: { close: () => sql.close() } };
+  } catch (error) {
+    sql.close();
+    throw error;
+  }
+}
