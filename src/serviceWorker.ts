@@ -85,7 +85,9 @@ async function keepFiles(): Promise<void> {
 }
 
 async function takeOver(): Promise<void> {
-  await scope.registration.navigationPreload?.enable();
+  // Firefox gives up the whole page when it cannot ask for it early, and remembers what an older version had enabled.
+  const isFirefox = navigator.userAgent.includes('Firefox/');
+  await scope.registration.navigationPreload?.[isFirefox ? 'disable' : 'enable']();
   await scope.clients.claim();
   await removeOldBuilds();
 }
