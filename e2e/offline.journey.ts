@@ -1,8 +1,6 @@
-import { cp, mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { startHost } from '../host/startHost';
+import type { BrowserContext, Page } from '@playwright/test';
 import { expect, test } from './test';
+import { UpdatedHost } from './UpdatedHost';
 
 test('after the first visit the app opens without a network', async ({ phone }) => {
   await phone.goOffline();
@@ -19,17 +17,30 @@ test('the app carries the licence notices of its parts, those of its workers and
   expect(notices).toContain('THE SOFTWARE IS PROVIDED "AS IS"');
 });
 
-test('a page of an older build keeps its files until it is closed', async ({ browser }) => {
-  const folder = await mkdtemp(join(tmpdir(), 'builds-'));
-  await cp('dist/app', folder, { recursive: true });
-  const host = await startHost({ folder, port: 0 });
-  const context = await browser.newContext({ baseURL: host.url });
-  try {
+test.describe('an update', () => {
+  let host: UpdatedHost;
+  let context: BrowserContext;
+  test.beforeEach(async ({ browser }) => {
+    host = await UpdatedHost.start();
+    context = await browser.newContext({ baseURL: host.url });
+  });
+  test.afterEach(async () => {
+    await context.close();
+    await host.end();
+  });
+
+  async function openKeptApp(): Promise<Page> {
     const page = await context.newPage();
-    await page.goto('/');
+    await page.goto('/#empty');
     await page.evaluate(() => navigator.serviceWorker.ready);
-    const oldScript = await mainScript(page);
-    await renameMainScript(folder);
+    return page;
+  }
+  const mainScript = (page: Page) => page.locator('script[type=module]').getAttribute('src');
+
+  test('leaves an open page the files of its build until it is closed', async () => {
+    const page = await openKeptApp();
+    const oldScript = (await mainScript(page)) ?? '';
+    await host.update();
 
     const second = await context.newPage();
     await second.goto('/');
@@ -46,25 +57,28 @@ test('a page of an older build keeps its files until it is closed', async ({ bro
         return builds();
       })
       .toHaveLength(1);
-  } finally {
-    await context.close();
-    await host.close();
-    await rm(folder, { recursive: true });
-  }
+  });
+
+  test('shows itself only once it can, and then also without a network', async () => {
+    const page = await openKeptApp();
+    const oldScript = await mainScript(page);
+    await host.update();
+    const releaseFiles = host.holdFiles();
+    await page.evaluate(async () => (await navigator.serviceWorker.ready).update());
+    await page.reload();
+    const newNote = page.getByRole('button', { name: 'New note' });
+    await expect(newNote).toBeVisible();
+    expect(await mainScript(page)).toBe(oldScript);
+
+    releaseFiles();
+    const isComplete = async () => {
+      const { installing, waiting } = await navigator.serviceWorker.ready;
+      return !installing && !waiting;
+    };
+    await expect.poll(() => page.evaluate(isComplete)).toBe(true);
+    await context.setOffline(true);
+    await page.reload();
+    await expect(newNote).toBeVisible();
+    expect(await mainScript(page)).not.toBe(oldScript);
+  });
 });
-
-function mainScript(page: { evaluate<T>(work: () => T): Promise<T> }): Promise<string> {
-  return page.evaluate(() => document.querySelector<HTMLScriptElement>('script[type=module]')?.src ?? '');
-}
-
-/** Does to a built app what a change of its code does. */
-async function renameMainScript(folder: string): Promise<void> {
-  const names = await readdir(join(folder, 'assets'));
-  const old = names.find((name) => /^index-.*\.js$/.test(name)) ?? '';
-  await rename(join(folder, 'assets', old), join(folder, 'assets/index-newer.js'));
-  for (const name of ['index.html', 'serviceWorker.js']) {
-    const text = await readFile(join(folder, name), 'utf8');
-    await rm(join(folder, `${name}.br`), { force: true });
-    await writeFile(join(folder, name), text.replaceAll(old, 'index-newer.js').replace('"build-', '"build-newer-'));
-  }
-}

@@ -94,12 +94,26 @@ async function takeOver(): Promise<void> {
 
 /** The newest page comes from the host; the kept one stands in when the host or its network is silent. */
 async function answerPage({ request, preloadResponse }: FetchEvent): Promise<Response> {
-  const tooLate = new Promise<null>((resolve) => setTimeout(resolve, patienceMillis, null));
-  const newest = preloadResponse.then((reply) => reply ?? fetch(request)).catch(() => null);
-  const reply = await Promise.race([newest, tooLate]);
-  if (reply && reply.status < 500) return reply;
-  const kept = await caches.match('/', { ...anyForm, cacheName: build.name });
-  return kept ?? reply ?? Response.error();
+  const newest = preloadResponse.then((reply) => reply ?? fetch(request));
+  const isWhole = newest.then(hasWhatItNeeds).catch(() => false);
+  const tooLate = new Promise<false>((resolve) => setTimeout(resolve, patienceMillis, false));
+  if (await Promise.race([isWhole, tooLate])) return newest;
+  return (await caches.match('/', { ...anyForm, cacheName: build.name })) ?? newest;
+}
+
+/** The scripts and styles of a newer build have to come first; without them its page would be a heap of bare texts. */
+async function hasWhatItNeeds(page: Response): Promise<boolean> {
+  // Refused for want of a login, the kept page opens instead; its first own request brings the question for it.
+  if (!page.ok) return page.type === 'opaqueredirect';
+  const paths = Array.from((await page.clone().text()).matchAll(/"(\/assets\/[^"]+)"/g), ([, path = '']) => path);
+  const fetched = paths
+    .filter((path) => !build.files.includes(path))
+    .map(async (path) => {
+      const file = await fetch(path);
+      await file.arrayBuffer(); // The browser keeps it for the page.
+      return file.ok;
+    });
+  return (await Promise.all(fetched)).every(Boolean);
 }
 
 /** What another app shares goes on behind the "#" of the address, so that no server ever sees it. */
@@ -118,9 +132,12 @@ async function findFile(request: Request): Promise<Response> {
 
 /** The host forgets the files of an older build, but a page that is still open may yet ask for them. */
 async function removeOldBuilds(): Promise<void> {
+  const names = await caches.keys();
+  const { installing, waiting } = scope.registration;
+  if (installing || waiting) return; // Among these names is a newer build, whose files are just coming in.
   const { held = [] } = await navigator.locks.query();
   const newest = await caches.open(build.name);
-  for (const name of await caches.keys()) {
+  for (const name of names) {
     if (name === build.name || !name.startsWith('build-')) continue;
     const old = await caches.open(name);
     // Each open page holds a lock named after its main script.
