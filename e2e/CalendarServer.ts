@@ -1,9 +1,9 @@
 import { type ChildProcess, spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
-import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { findFreePort } from './findFreePort';
 
 /** A real calendar server on this machine, with an account for anna. */
 export class CalendarServer {
@@ -61,14 +61,4 @@ export class CalendarServer {
     const events = files.filter((file) => file.endsWith('.ics') && !file.includes('.Radicale'));
     return Promise.all(events.map((file) => readFile(join(this.folder, 'files', file), 'utf8')));
   }
-}
-
-async function findFreePort(): Promise<number> {
-  const server = createServer().listen(0, '127.0.0.1');
-  await once(server, 'listening');
-  const address = server.address();
-  server.close();
-  await once(server, 'close');
-  if (!address || typeof address === 'string') throw new Error('There is no free port');
-  return address.port;
 }
