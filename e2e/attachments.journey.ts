@@ -31,7 +31,7 @@ test('forty photos above a note: only those near the screen are drawn', async ({
   await expect(card).toContainText('40 attachments'); // All are stored now.
   await page.reload();
   await card.tap();
-  await page.getByRole('button', { name: '40 attachments. Expand attachments' }).tap();
+  await page.getByRole('button', { name: 'Expand attachments' }).tap();
   await expect(tiles).toHaveCount(40);
 });
 

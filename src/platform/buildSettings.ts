@@ -13,6 +13,8 @@ export interface BuildSettings {
   readonly reviewPages: readonly string[];
   /** The folder on the app's own server with the recommended fonts, such as `/fonts/`. */
   readonly fontFolder: string | null;
+  /** A page on which users find fonts. */
+  readonly fontCatalogue: string | null;
 }
 
 export const buildSettings: BuildSettings = {
@@ -22,4 +24,5 @@ export const buildSettings: BuildSettings = {
   legalSite: null,
   reviewPages: [],
   fontFolder: null,
+  fontCatalogue: 'https://fonts.google.com',
 };

@@ -92,7 +92,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteFrostBlue: 'أزرق صقيعي',
   paletteGraphiteRose: 'وردي جرافيتي',
   displayAndBehavior: 'العرض والسلوك',
-  glassDescription: 'تصبح الأشرطة والقوائم شبه شفافة وتظهر الألوان من خلفها.',
+  glassDescription: 'يصبح الشريط السفلي وزر الإضافة شبه شفافين وتظهر الألوان من خلفهما.',
   attachmentButtonSizeHint: 'ضبط حجم زر المرفقات',
   attachmentButtonSizeTitle: 'حجم الزر العائم',
   attachmentEntry: 'موضع زر المرفقات',

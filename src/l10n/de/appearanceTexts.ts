@@ -92,7 +92,8 @@ export const appearanceTexts: Partial<Texts> = {
   paletteFrostBlue: 'Frostblau',
   paletteGraphiteRose: 'Graphitrose',
   displayAndBehavior: 'Anzeige & Verhalten',
-  glassDescription: 'Leisten und Menüs werden durchscheinend und lassen die Farben dahinter durchschimmern.',
+  glassDescription:
+    'Die untere Leiste und der Plus-Button werden durchscheinend und lassen die Farben dahinter durchschimmern.',
   attachmentButtonSizeHint: 'Größe der Taste für Anhänge anpassen',
   attachmentButtonSizeTitle: 'Größe der schwebenden Taste',
   attachmentEntry: 'Taste für Anhänge',

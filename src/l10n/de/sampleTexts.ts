@@ -86,4 +86,8 @@ export const sampleTexts: Partial<Texts> = {
     'Der Terminplan zeigt überfällige Aufgaben: filtern, verschieben, einmal überspringen. Die Zahl steht am App-Symbol.',
   whatsNewGroups: 'Gruppen lassen sich löschen, und der Bereich „Ohne Gruppe“ lässt sich umbenennen.',
   whatsNewSearch: 'Durchsuche Chats, springe zu einem Datum oder zur zitierten Nachricht.',
+  whatsNewReminders: 'Erinnerungen können für den ganzen Tag im Kalender stehen, auch ohne Hinweis.',
+  whatsNewSync:
+    'Synchronisierung und Backups nehmen Anhänge mit, versuchen es bei Fehlern erneut und sagen, was gerade geschieht.',
+  whatsNewLook: 'Seiten, Texte und das App-Symbol sind überarbeitet.',
 };

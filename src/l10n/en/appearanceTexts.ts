@@ -105,7 +105,7 @@ export const appearanceTexts = {
   paletteCopperCyan: 'Copper Cyan',
   paletteSaltLime: 'Salt Lime',
   displayAndBehavior: 'Display & Behavior',
-  glassDescription: 'Bars and menus turn translucent, and the colors behind them shine through.',
+  glassDescription: 'The bottom bar and the add button turn translucent, and the colors behind them shine through.',
   colorWhite: 'White',
   colorGray: 'Gray',
   colorBlack: 'Black',

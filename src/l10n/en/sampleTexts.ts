@@ -73,10 +73,14 @@ export const sampleTexts = {
   whatsNewTitle: 'Corvelin 2.0 at a glance',
   whatsNewFonts: 'Font settings now include bundled fonts and local font import.',
   whatsNewLayouts: 'The notes overview adds masonry, card, and list layouts.',
-  whatsNewAttachments: 'Notes add photo and video attachments with media preview.',
+  whatsNewAttachments: 'Notes add photo and video attachments with sync, backup restore, and media preview.',
   whatsNewBackgrounds:
     'Notes add illustration backgrounds, custom background images, and background intensity; chat pages add built-in background illustrations.',
   whatsNewSchedule: 'Schedule adds overdue todos with filters, snooze, ignore once, and app badge sync.',
   whatsNewGroups: 'Group management adds custom ungrouped names, group deletion, and moving completed todos.',
   whatsNewSearch: 'Search adds chat search, date lookup, and navigation to quoted messages.',
+  whatsNewReminders: 'Reminders and calendar add all-day events without alerts, with updated all-day handling.',
+  whatsNewSync:
+    'Sync and backup add attachment retry, sync-stage feedback, and attachment restore from backup bundles.',
+  whatsNewLook: 'Pages, texts, and the app icon have a fresh look.',
 };

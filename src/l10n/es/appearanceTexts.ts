@@ -92,7 +92,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteFrostBlue: 'Azul escarcha',
   paletteGraphiteRose: 'Rosa grafito',
   displayAndBehavior: 'Pantalla y comportamiento',
-  glassDescription: 'Las barras y los menús se vuelven translúcidos y dejan ver los colores de detrás.',
+  glassDescription: 'La barra inferior y el botón de añadir se vuelven translúcidos y dejan ver los colores de detrás.',
   attachmentButtonSizeHint: 'Ajusta el tamaño del botón de adjuntos',
   attachmentButtonSizeTitle: 'Tamaño del botón flotante',
   attachmentEntry: 'Botón de adjuntos',

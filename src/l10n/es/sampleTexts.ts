@@ -82,4 +82,8 @@ export const sampleTexts: Partial<Texts> = {
     'La agenda muestra las tareas vencidas: fíltralas, posponlas u omítelas una vez. El icono de la app indica cuántas hay.',
   whatsNewGroups: 'Ahora puedes eliminar grupos y cambiar el nombre de la sección «Sin grupo».',
   whatsNewSearch: 'Busca en los chats, salta a una fecha o al mensaje citado.',
+  whatsNewReminders: 'Los recordatorios pueden ocupar todo el día en el calendario, también sin aviso.',
+  whatsNewSync:
+    'La sincronización y las copias incluyen los adjuntos, reintentan si algo falla y dicen en qué punto están.',
+  whatsNewLook: 'Páginas, textos e icono renovados.',
 };

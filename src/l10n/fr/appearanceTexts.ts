@@ -93,7 +93,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteGraphiteRose: 'Rose graphite',
   displayAndBehavior: 'Affichage et comportement',
   glassDescription:
-    'Les barres et les menus deviennent translucides et laissent transparaître les couleurs derrière eux.',
+    'La barre du bas et le bouton d’ajout deviennent translucides et laissent voir les couleurs derrière.',
   attachmentButtonSizeHint: 'Ajuster la taille du bouton des pièces jointes',
   attachmentButtonSizeTitle: 'Taille du bouton flottant',
   attachmentEntry: 'Bouton des pièces jointes',

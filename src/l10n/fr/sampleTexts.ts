@@ -84,4 +84,8 @@ export const sampleTexts: Partial<Texts> = {
     'Le planning montre les tâches en retard : filtrez-les, reportez-les ou passez-les une fois. L’icône de l’app en indique le nombre.',
   whatsNewGroups: 'Vous pouvez supprimer des groupes et renommer la section « Sans groupe ».',
   whatsNewSearch: 'Cherchez dans les discussions, allez à une date ou au message cité.',
+  whatsNewReminders: 'Les rappels peuvent durer toute la journée dans le calendrier, même sans alerte.',
+  whatsNewSync:
+    'La synchronisation et les sauvegardes incluent les pièces jointes, réessaient en cas d’échec et disent où elles en sont.',
+  whatsNewLook: 'Pages, textes et icône de l’app renouvelés.',
 };

@@ -91,7 +91,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteFrostBlue: 'पाला नीला',
   paletteGraphiteRose: 'ग्रेफ़ाइट गुलाबी',
   displayAndBehavior: 'डिस्प्ले और व्यवहार',
-  glassDescription: 'बार और मेनू पारभासी हो जाते हैं और उनके पीछे के रंग झलकते हैं।',
+  glassDescription: 'नीचे का बार और जोड़ने का बटन पारभासी हो जाते हैं और उनके पीछे के रंग झलकते हैं।',
   attachmentButtonSizeHint: 'अटैचमेंट बटन का आकार बदलें',
   attachmentButtonSizeTitle: 'तैरते हुए बटन का आकार',
   attachmentEntry: 'अटैचमेंट बटन की जगह',

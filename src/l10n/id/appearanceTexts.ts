@@ -92,7 +92,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteFrostBlue: 'Biru es',
   paletteGraphiteRose: 'Mawar grafit',
   displayAndBehavior: 'Tampilan & Perilaku',
-  glassDescription: 'Bilah dan menu menjadi tembus cahaya, dan warna di baliknya ikut terlihat.',
+  glassDescription: 'Bilah bawah dan tombol tambah menjadi tembus cahaya, dan warna di baliknya ikut terlihat.',
   attachmentButtonSizeHint: 'Atur ukuran tombol lampiran',
   attachmentButtonSizeTitle: 'Ukuran tombol mengambang',
   attachmentEntry: 'Posisi tombol lampiran',

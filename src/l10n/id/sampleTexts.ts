@@ -82,4 +82,7 @@ export const sampleTexts: Partial<Texts> = {
     'Jadwal menampilkan tugas yang terlambat: saring, tunda, atau lewati sekali. Jumlahnya tampil di ikon aplikasi.',
   whatsNewGroups: 'Grup kini bisa dihapus, dan tugas tanpa grup bisa diberi nama sendiri.',
   whatsNewSearch: 'Cari di obrolan, lompat ke tanggal tertentu atau ke pesan yang dikutip.',
+  whatsNewReminders: 'Pengingat bisa berlangsung seharian di kalender, juga tanpa notifikasi.',
+  whatsNewSync: 'Sinkronisasi dan cadangan menyertakan lampiran, mencoba lagi bila gagal, dan memberi tahu tahapnya.',
+  whatsNewLook: 'Halaman, teks, dan ikon aplikasi diperbarui.',
 };

@@ -92,7 +92,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteFrostBlue: '霜の青',
   paletteGraphiteRose: '墨鼠とバラ',
   displayAndBehavior: '表示と動作',
-  glassDescription: 'バーとメニューが半透明になり、後ろの色が透けて見えます。',
+  glassDescription: '下のバーと追加ボタンが半透明になり、後ろの色が透けて見えます。',
   attachmentButtonSizeHint: '添付ボタンのサイズを調整します',
   attachmentButtonSizeTitle: 'フローティングボタンのサイズ',
   attachmentEntry: '添付ボタンの位置',

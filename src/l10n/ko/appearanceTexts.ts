@@ -92,7 +92,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteFrostBlue: '서리 파랑',
   paletteGraphiteRose: '흑연 장미',
   displayAndBehavior: '화면 및 동작',
-  glassDescription: '도구 막대와 메뉴가 반투명해져 뒤의 색이 비쳐 보여요.',
+  glassDescription: '아래 막대와 추가 버튼이 반투명해져 뒤의 색이 비쳐 보여요.',
   attachmentButtonSizeHint: '첨부 버튼의 크기를 조절해요',
   attachmentButtonSizeTitle: '떠 있는 버튼 크기',
   attachmentEntry: '첨부 버튼 위치',

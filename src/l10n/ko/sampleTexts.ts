@@ -82,4 +82,7 @@ export const sampleTexts: Partial<Texts> = {
     '일정에서 기한이 지난 할 일을 걸러 보고, 미루고, 한 번 건너뛸 수 있어요. 개수는 앱 아이콘에 표시돼요.',
   whatsNewGroups: '그룹을 삭제하고, 그룹 없는 할 일에 이름을 붙일 수 있어요.',
   whatsNewSearch: '대화를 검색하고, 날짜나 인용한 메시지로 바로 갈 수 있어요.',
+  whatsNewReminders: '알림을 캘린더에 하루 종일 일정으로 넣을 수 있어요. 알림 없이도 돼요.',
+  whatsNewSync: '동기화와 백업에 첨부 파일이 포함되고, 실패하면 다시 시도하며 진행 단계를 알려 줘요.',
+  whatsNewLook: '화면과 문구, 앱 아이콘을 새로 다듬었어요.',
 };

@@ -92,7 +92,8 @@ export const appearanceTexts: Partial<Texts> = {
   paletteFrostBlue: 'Azul geada',
   paletteGraphiteRose: 'Rosa grafite',
   displayAndBehavior: 'Exibição e comportamento',
-  glassDescription: 'As barras e os menus ficam translúcidos e deixam transparecer as cores de trás.',
+  glassDescription:
+    'A barra inferior e o botão de adicionar ficam translúcidos e deixam transparecer as cores de trás.',
   attachmentButtonSizeHint: 'Ajuste o tamanho do botão de anexos',
   attachmentButtonSizeTitle: 'Tamanho do botão flutuante',
   attachmentEntry: 'Botão de anexos',

@@ -82,4 +82,8 @@ export const sampleTexts: Partial<Texts> = {
     'A agenda mostra as tarefas atrasadas: filtre, adie ou pule uma vez. O ícone do app mostra quantas são.',
   whatsNewGroups: 'Agora dá para excluir grupos e renomear a seção “Sem grupo”.',
   whatsNewSearch: 'Pesquise nas conversas, vá até uma data ou até a mensagem citada.',
+  whatsNewReminders: 'Os lembretes podem ocupar o dia todo na agenda, também sem aviso.',
+  whatsNewSync:
+    'A sincronização e os backups levam os anexos, tentam de novo se algo falha e mostram em que etapa estão.',
+  whatsNewLook: 'Páginas, textos e ícone do app renovados.',
 };

@@ -31,7 +31,8 @@ export const appearanceTexts: Partial<Texts> = {
   fontDownloading: 'A descarregar',
   fontDownloadConfirmTitle: 'Descarregar o tipo de letra?',
   displayAndBehavior: 'Ecrã e comportamento',
-  glassDescription: 'As barras e os menus ficam translúcidos e deixam transparecer as cores por trás deles.',
+  glassDescription:
+    'A barra inferior e o botão de adicionar ficam translúcidos e deixam transparecer as cores por trás deles.',
   toolbarTopShortcutsHint: 'Escolha até duas ações para mostrar no topo. Eliminar e arquivar continuam em “Mais”.',
   attachmentEntryInTopShortcuts: 'Já está nos atalhos do topo, por isso a posição separada não é usada.',
   attachmentEntryTop: 'No topo',

@@ -34,4 +34,8 @@ export const sampleTexts: Partial<Texts> = {
   templateTravelTickets: 'Bilhetes / reservas',
   templateTravelEarphones: 'Auriculares',
   templateTravelMedicine: 'Medicamentos',
+  whatsNewReminders: 'Os lembretes podem ocupar o dia inteiro no calendário, também sem aviso.',
+  whatsNewSync:
+    'A sincronização e os backups levam os anexos, tentam de novo se algo falhar e mostram em que fase estão.',
+  whatsNewLook: 'Páginas, textos e ícone da app renovados.',
 };

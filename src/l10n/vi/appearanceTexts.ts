@@ -92,7 +92,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteFrostBlue: 'Xanh sương giá',
   paletteGraphiteRose: 'Hồng than chì',
   displayAndBehavior: 'Hiển thị và hoạt động',
-  glassDescription: 'Các thanh và menu trở nên trong mờ, để lộ màu sắc phía sau.',
+  glassDescription: 'Thanh dưới và nút thêm trở nên trong mờ, để lộ màu sắc phía sau.',
   attachmentButtonSizeHint: 'Chỉnh cỡ nút đính kèm',
   attachmentButtonSizeTitle: 'Cỡ nút nổi',
   attachmentEntry: 'Vị trí nút đính kèm',

@@ -82,4 +82,7 @@ export const sampleTexts: Partial<Texts> = {
     'Lịch trình hiển thị việc quá hạn: lọc, hoãn hoặc bỏ qua một lần. Số việc hiện trên biểu tượng ứng dụng.',
   whatsNewGroups: 'Giờ bạn có thể xóa nhóm và đặt tên cho việc chưa có nhóm.',
   whatsNewSearch: 'Tìm trong trò chuyện, đến một ngày hoặc đến tin nhắn được trích dẫn.',
+  whatsNewReminders: 'Lời nhắc có thể kéo dài cả ngày trong lịch, kể cả khi không báo.',
+  whatsNewSync: 'Đồng bộ và sao lưu gồm cả tệp đính kèm, tự thử lại khi lỗi và cho biết đang ở bước nào.',
+  whatsNewLook: 'Các trang, câu chữ và biểu tượng ứng dụng được làm mới.',
 };

@@ -103,7 +103,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteCopperCyan: '铜青',
   paletteSaltLime: '盐青柠',
   displayAndBehavior: '显示与交互',
-  glassDescription: '工具栏和菜单变为半透明，透出后面的颜色。',
+  glassDescription: '底部工具栏和添加按钮变为半透明，透出后面的颜色。',
   colorWhite: '白色',
   colorGray: '灰色',
   colorBlack: '黑色',

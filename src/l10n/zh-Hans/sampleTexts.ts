@@ -80,4 +80,7 @@ export const sampleTexts: Partial<Texts> = {
   whatsNewSchedule: '日程会列出逾期待办，可以筛选、推迟或忽略一次，应用图标上显示数量。',
   whatsNewGroups: '可以删除分组，也可以给未分组的待办起名字。',
   whatsNewSearch: '可以搜索聊天、按日期查找，并跳转到引用的消息。',
+  whatsNewReminders: '提醒可以作为全天事项放进日历，也可以不响铃。',
+  whatsNewSync: '同步和备份包含附件，失败会重试，并显示进行到哪一步。',
+  whatsNewLook: '页面、文字和应用图标焕然一新。',
 };

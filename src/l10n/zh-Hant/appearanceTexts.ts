@@ -103,7 +103,7 @@ export const appearanceTexts: Partial<Texts> = {
   paletteCopperCyan: '銅青',
   paletteSaltLime: '鹽青檸',
   displayAndBehavior: '顯示與互動',
-  glassDescription: '工具列和選單變為半透明，透出後面的顏色。',
+  glassDescription: '底部工具列和新增按鈕變為半透明，透出後面的顏色。',
   colorWhite: '白色',
   colorGray: '灰色',
   colorBlack: '黑色',

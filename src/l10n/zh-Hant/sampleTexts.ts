@@ -80,4 +80,7 @@ export const sampleTexts: Partial<Texts> = {
   whatsNewSchedule: '行程會列出逾期待辦，可以篩選、延後或略過一次，App 圖示上會顯示數量。',
   whatsNewGroups: '可以刪除群組，也可以替未分組的待辦取名字。',
   whatsNewSearch: '可以搜尋聊天、依日期查找，並跳到引用的訊息。',
+  whatsNewReminders: '提醒可以作為全天事項放進行事曆，也可以不響鈴。',
+  whatsNewSync: '同步和備份包含附件，失敗會重試，並顯示進行到哪一步。',
+  whatsNewLook: '頁面、文字和 App 圖示煥然一新。',
 };

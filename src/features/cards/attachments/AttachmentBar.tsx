@@ -6,7 +6,7 @@ import down from 'icon:ic:round-keyboard-arrow-down';
 import type { CardMessageContentType } from '#features/cards/core';
 import { texts } from '#l10n';
 import type { FileStore } from '#platform';
-import { Icon, type IconShape, Pressable } from '#ui_kit';
+import { Icon, IconButton, type IconShape, Pressable } from '#ui_kit';
 import { AttachmentPicture } from './AttachmentPicture';
 import type { AttachmentItem } from './AttachmentStrip';
 import { PlayMark } from './PlayMark';
@@ -14,6 +14,7 @@ import { PlayMark } from './PlayMark';
 interface AttachmentBarProps {
   readonly items: readonly AttachmentItem[];
   readonly files: FileStore;
+  readonly onOpenAll: () => void;
   readonly onExpand: () => void;
 }
 
@@ -22,20 +23,22 @@ const icons: Partial<Record<CardMessageContentType, IconShape>> = { voice, locat
 /** More have no room on any phone. */
 const mostThumbs = 12;
 
-/** The attachments of a note as one line: small pictures and how many there are. */
-export function AttachmentBar({ items, files, onExpand }: AttachmentBarProps) {
+/** The attachments of a note as one line: small pictures and how many there are. It opens all of them; the arrow unfolds them here. */
+export function AttachmentBar({ items, files, onOpenAll, onExpand }: AttachmentBarProps) {
   const t = texts.value;
   const count = t.attachmentsCount(items.length);
   return (
-    <Pressable class="attachment-bar" aria-label={`${count}. ${t.attachmentsExpand}`} onPress={onExpand}>
-      <span class="attachment-bar-thumbs">
-        {items.slice(0, mostThumbs).map((item) => (
-          <Thumb key={item.id} item={item} files={files} />
-        ))}
-      </span>
-      <span class="attachment-bar-count">{count}</span>
-      <Icon icon={down} size={22} />
-    </Pressable>
+    <div class="attachment-bar">
+      <Pressable class="attachment-bar-all" aria-label={`${count}. ${t.attachmentsView}`} onPress={onOpenAll}>
+        <span class="attachment-bar-thumbs">
+          {items.slice(0, mostThumbs).map((item) => (
+            <Thumb key={item.id} item={item} files={files} />
+          ))}
+        </span>
+        <span class="attachment-bar-count">{count}</span>
+      </Pressable>
+      <IconButton icon={down} iconSize={22} label={t.attachmentsExpand} onPress={onExpand} />
+    </div>
   );
 }
 

@@ -17,7 +17,12 @@ export function NoteAttachments({ note }: { readonly note: StickyNoteState }) {
   return (
     <div class="note-attachments">
       {noteSettings.attachmentPreviewCollapsed(id) ? (
-        <AttachmentBar items={items} files={files} onExpand={() => fold(false)} />
+        <AttachmentBar
+          items={items}
+          files={files}
+          onOpenAll={() => void openNoteGallery(note)}
+          onExpand={() => fold(false)}
+        />
       ) : (
         <AttachmentStrip
           items={items}

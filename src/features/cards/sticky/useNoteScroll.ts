@@ -65,7 +65,10 @@ function keepInSight(area: HTMLElement, row: Element, find: number | null): void
   bringIntoSight(area, row, find);
   const ending = new AbortController();
   const { signal } = ending;
-  const growth = new ResizeObserver(() => bringIntoSight(area, row, find));
+  const growth = new ResizeObserver(async () => {
+    await Promise.allSettled(row.getAnimations().map(({ finished }) => finished)); // Until then it is not in its place.
+    if (!signal.aborted) bringIntoSight(area, row, find);
+  });
   for (const part of area.children) growth.observe(part);
   signal.addEventListener('abort', () => growth.disconnect());
   for (const type of ['touchstart', 'wheel', 'keydown']) {
