@@ -13,6 +13,8 @@ interface SheetProps {
   readonly action?: ComponentChildren;
   /** Takes the whole height at once, so that it stands still while its content changes. */
   readonly isTall?: boolean;
+  /** The part of the screen that it may take, such as "60%"; without it, nearly all. */
+  readonly mostHeight?: string;
   /** Leaves the page above it in clear sight, because that shows what is chosen in the sheet; `--clear-sheet` is its height. */
   readonly isClear?: boolean;
   readonly onClose: () => void;
@@ -31,6 +33,7 @@ export function Sheet({
   action,
   isTall = false,
   isClear = false,
+  mostHeight = '100%',
   onClose,
   onTapBeside = onClose,
   children,
@@ -89,7 +92,7 @@ export function Sheet({
           aria-label={texts.value.close}
           onClick={onTapBeside}
         />
-        <div ref={panel} class="sheet-panel" data-tall={isTall}>
+        <div ref={panel} class="sheet-panel" data-tall={isTall} style={{ '--most-height': mostHeight }}>
           <div class="sheet-handle" />
           {(title || action) && (
             <header class="sheet-header">

@@ -31,7 +31,7 @@ function ChatForwardTargetSheet({ threads, page }: ChatForwardTargetSheetProps) 
   });
   const found = rows.filter(({ title, preview }) => hasWords(plainLetters(`${title} ${preview}`), words));
   return (
-    <Sheet title={t.forwardToNote} isTall={threads.length > fewThreads} onClose={() => page.close()}>
+    <Sheet title={t.forwardToNote} isTall={threads.length > fewThreads} mostHeight="70%" onClose={() => page.close()}>
       {threads.length > fewThreads && (
         <ItemSearchBar
           text={query.value}

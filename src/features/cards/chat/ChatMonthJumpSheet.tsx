@@ -13,7 +13,7 @@ export function pickChatMonth(
     const entries = months.map((month, index) => ({ month, index, year: formatDate(month, 'y') }));
     const years = [...new Set(entries.map(({ year }) => year))].reverse();
     return (
-      <Sheet label={texts.value.searchByDate} onClose={() => page.close()}>
+      <Sheet label={texts.value.searchByDate} mostHeight="60%" onClose={() => page.close()}>
         {years.map((year) => (
           <section key={year} class="chat-month-year">
             <h2>{year}</h2>

@@ -65,7 +65,12 @@ export function CardSections({ state, view, threads }: CardSectionsProps) {
         </h2>
       )}
       {others.length > 0 && (
-        <CardBoard key="others" {...board} label={pinned.length ? t.others : t.notes} threads={others} />
+        <CardBoard
+          key="others"
+          {...board}
+          label={pinned.length ? t.others : view === 'chats' ? t.chat : t.notes}
+          threads={others}
+        />
       )}
     </div>
   );

@@ -56,7 +56,7 @@ function MonthPickerSheet({ current, thisMonth, page }: MonthPickerSheetProps) {
               class="month-picker-month"
               aria-pressed={month === shown}
               aria-current={month === thisMonth ? 'date' : undefined}
-              aria-label={formatDate(firstOfMonthNumber(month), 'yMMMM')}
+              aria-label={`${formatDate(firstOfMonthNumber(month), 'MMM')} ${year}`}
               onPress={() => page.close(firstOfMonthNumber(month))}
             >
               {formatDate(firstOfMonthNumber(month), 'MMM')}

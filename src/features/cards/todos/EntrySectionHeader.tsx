@@ -24,19 +24,21 @@ export function EntrySectionHeader(props: EntrySectionHeaderProps) {
   const t = texts.value;
   return (
     <div class="entry-section-header" data-entry-header={dropName}>
-      <Pressable
-        class="entry-section-toggle"
-        feedback="fill"
-        aria-expanded={!isCollapsed}
-        title={isCollapsed ? t.expandName(label) : t.collapseName(label)}
-        onPress={onToggle}
-      >
-        <span class="entry-section-dot" style={{ background: color }} />
-        <span class="entry-section-label">{label}</span> <span class="entry-section-count">{count}</span>
-        <span class="entry-section-chevron">
-          <Icon icon={chevron} size={18} />
-        </span>
-      </Pressable>
+      <h2>
+        <Pressable
+          class="entry-section-toggle"
+          feedback="fill"
+          aria-expanded={!isCollapsed}
+          title={isCollapsed ? t.expandName(label) : t.collapseName(label)}
+          onPress={onToggle}
+        >
+          <span class="entry-section-dot" style={{ background: color }} />
+          <span class="entry-section-label">{label}</span> <span class="entry-section-count">{count}</span>
+          <span class="entry-section-chevron">
+            <Icon icon={chevron} size={18} />
+          </span>
+        </Pressable>
+      </h2>
       {onAdd && <IconButton icon={add} iconSize={18} label={t.addTodoUnderName(label)} onPress={onAdd} />}
       {end}
     </div>

@@ -36,7 +36,7 @@ export function WidgetDetailPage({ services, place, page }: WidgetDetailPageProp
         type="button"
         class="widget-detail-backdrop"
         tabIndex={-1}
-        aria-label={t.close}
+        aria-hidden="true"
         onClick={() => page.close()}
       />
       <IconButton class="widget-detail-close" icon={close} iconSize={20} label={t.close} onPress={() => page.close()} />
@@ -53,7 +53,7 @@ export function WidgetDetailPage({ services, place, page }: WidgetDetailPageProp
               type="button"
               class="widget-detail-beside"
               tabIndex={-1}
-              aria-label={t.close}
+              aria-hidden="true"
               onClick={() => page.close()}
             />
             <WidgetPreviewFrame size={size}>{render(size)}</WidgetPreviewFrame>
