@@ -1,7 +1,6 @@
-import type { AppLocale } from './AppLocale';
+import { type AppLocale, appLocales } from './AppLocale';
 import { canonicalLocale } from './canonicalLocale';
 
-const sameAsLanguage: readonly AppLocale[] = ['en', 'es', 'hi', 'ar', 'id', 'ja', 'ko', 'fr', 'de', 'vi'];
 const traditionalRegions: readonly (string | undefined)[] = ['TW', 'HK', 'MO'];
 
 /** The first of the device's preferred languages that the app speaks; Simplified Chinese when it speaks none. */
@@ -12,7 +11,7 @@ export function resolveAppLocaleFromDeviceLocales(deviceLocales: readonly string
       return locale.script === 'Hant' || traditionalRegions.includes(locale.region) ? 'zh-Hant' : 'zh-Hans';
     }
     if (locale?.language === 'pt') return 'pt-BR';
-    const match = sameAsLanguage.find((language) => language === locale?.language);
+    const match = appLocales.find((language) => language === locale?.language);
     if (match) return match;
   }
   return 'zh-Hans';

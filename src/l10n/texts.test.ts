@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { englishTexts } from '#l10n/en';
+import { appLocales } from './AppLocale';
 import { lookupAppLocalizations } from './lookupAppLocalizations';
 import settledTexts from './settledTexts.json';
 import { temporaryTitles } from './temporaryTitles';
@@ -31,24 +32,7 @@ const nameKeys: readonly string[] = [
 ];
 const latinLocales: readonly string[] = ['de', 'es', 'fr', 'id', 'pt', 'pt-BR', 'vi'];
 
-const locales = [
-  'ar',
-  'de',
-  'en',
-  'es',
-  'fr',
-  'hi',
-  'id',
-  'ja',
-  'ko',
-  'pt',
-  'pt-BR',
-  'vi',
-  'zh-Hans',
-  'zh-Hant',
-] as const;
-
-describe.each(locales)('the texts in %s', async (locale) => {
+describe.each(appLocales)('the texts in %s', async (locale) => {
   const table: Readonly<Record<string, AnyText>> = {
     ...englishTexts,
     ...(await lookupAppLocalizations(locale)),
@@ -80,7 +64,7 @@ describe.each(locales)('the texts in %s', async (locale) => {
   });
 });
 
-test.each(locales.filter((locale) => locale !== 'en'))(
+test.each(appLocales.filter((locale) => locale !== 'en'))(
   '%s has every text and leaves nothing in English',
   async (locale) => {
     const own: Readonly<Record<string, AnyText>> = (await translations[locale === 'zh-Hans' ? 'zh' : locale]?.()) ?? {};

@@ -1,8 +1,9 @@
 import { englishFirstTexts } from '#l10n/en';
+import type { AppLocale } from './AppLocale';
 import type { Texts } from './Texts';
 
 /** Each language is a file of its own, loaded when it is needed. */
-export const translations: Readonly<Record<string, () => Promise<Partial<Texts>>>> = {
+const tables = {
   ar: async () => (await import('#l10n/ar')).arabicTexts,
   de: async () => (await import('#l10n/de')).germanTexts,
   en: async () => englishFirstTexts,
@@ -17,4 +18,7 @@ export const translations: Readonly<Record<string, () => Promise<Partial<Texts>>
   vi: async () => (await import('#l10n/vi')).vietnameseTexts,
   zh: async () => (await import('#l10n/zh-Hans')).simplifiedChineseTexts,
   'zh-Hant': async () => (await import('#l10n/zh-Hant')).traditionalChineseTexts,
-};
+} satisfies Record<Exclude<AppLocale, 'zh-Hans'> | 'zh', () => Promise<Partial<Texts>>>;
+
+/** By the tag of a language, with its script or region where that matters. */
+export const translations: Readonly<Record<string, () => Promise<Partial<Texts>>>> = tables;

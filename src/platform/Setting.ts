@@ -14,7 +14,8 @@ export const Setting = {
     };
   },
 
-  choice<Choice extends string>(key: string, usual: Choice, ...others: readonly Choice[]): Setting<Choice> {
+  /** The type of the setting is what is listed here, so none can be forgotten. */
+  choice<const Choice extends string>(key: string, usual: Choice, ...others: readonly Choice[]): Setting<Choice> {
     return {
       read: (preferences) => {
         const text = preferences.getText(key)?.trim();

@@ -6,7 +6,7 @@ export type CardsAddButtonPosition = 'appBarTopRight' | 'floatingDraggable';
 
 const positionKey = 'cards_add_button_position_v1';
 const olderKey = 'nav_bar_add_button_enabled_v1';
-const position = Setting.choice<CardsAddButtonPosition>(positionKey, 'appBarTopRight', 'floatingDraggable');
+const position = Setting.choice(positionKey, 'appBarTopRight', 'floatingDraggable');
 const [dxKey, dyKey] = ['cards_add_button_floating_dx_v1', 'cards_add_button_floating_dy_v1'];
 const [dx, dy] = [Setting.measure(dxKey, 1, 0, 1), Setting.measure(dyKey, 1, 0, 1)];
 const diameters = { least: 40, usual: 56, most: 72 };

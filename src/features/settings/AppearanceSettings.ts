@@ -2,7 +2,7 @@ import { type Preferences, Setting } from '#platform';
 import { AppColorPalette, type AppThemePreference } from '#ui_kit/theme';
 
 const paletteKey = 'app_color_palette';
-const theme = Setting.choice<AppThemePreference>('app_theme_preference_v1', 'light', 'system', 'dark');
+const theme = Setting.choice('app_theme_preference_v1', 'light', 'system', 'dark');
 
 /** The colours that the user chose. What reads a setting here is shown anew when it changes. */
 export class AppearanceSettings {

@@ -4,18 +4,8 @@ export type LiquidGlassVisualStyle = 'clear' | 'standard' | 'contrast';
 export type LiquidGlassMotionLevel = 'calm' | 'standard' | 'lively';
 
 const enabled = Setting.flag('liquid_glass_enabled_v1', false);
-const visualStyle = Setting.choice<LiquidGlassVisualStyle>(
-  'liquid_glass_visual_style_v1',
-  'standard',
-  'clear',
-  'contrast',
-);
-const motionLevel = Setting.choice<LiquidGlassMotionLevel>(
-  'liquid_glass_motion_level_v1',
-  'standard',
-  'calm',
-  'lively',
-);
+const visualStyle = Setting.choice('liquid_glass_visual_style_v1', 'standard', 'clear', 'contrast');
+const motionLevel = Setting.choice('liquid_glass_motion_level_v1', 'standard', 'calm', 'lively');
 
 /** The translucent look of bars and menus, and how lively things move. */
 export class GlassSettings {

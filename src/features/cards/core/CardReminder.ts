@@ -14,15 +14,18 @@ export interface CardReminder {
   readonly recurrenceRule: CardReminderSchedule | null;
 }
 
+const none: CardReminder = {
+  reminderAt: null,
+  reminderToAlarm: true,
+  reminderToCalendar: false,
+  recurrenceRule: null,
+};
+const cleared: CardReminder = { ...none, reminderToAlarm: false };
+
 export const CardReminder = {
   /** What new cards and items begin with. */
-  none: { reminderAt: null, reminderToAlarm: true, reminderToCalendar: false, recurrenceRule: null } as CardReminder,
-  cleared: {
-    reminderAt: null,
-    reminderToAlarm: false,
-    reminderToCalendar: false,
-    recurrenceRule: null,
-  } as CardReminder,
+  none,
+  cleared,
 
   toJson({ reminderAt, reminderToAlarm, reminderToCalendar, recurrenceRule }: CardReminder) {
     return {

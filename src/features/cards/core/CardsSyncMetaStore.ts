@@ -4,7 +4,6 @@ import { CardsSyncOperation, type ReceivedSyncOperation } from './CardsSyncOpera
 import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
 import { LogicalClock } from './LogicalClock';
 import { changedAtSql, deletedWithCard, entityThreadIdSql, ofCardSql } from './messageEntity';
-import { newUuidV4 } from './newUuidV4';
 import { isLater, madeMicrosSql, madeVersion } from './outlivingVersion';
 import type { JsonMap } from './valueCoding';
 
@@ -53,7 +52,7 @@ export class CardsSyncMetaStore {
       `INSERT INTO cards_sync_outbox (op_id, device_id, entity_type, entity_id, action, updated_at_micros,
          payload_json, deferred_attempts, created_at) VALUES (?, ?, ?, ?, ?, ?, ?, 0, ?)`,
       [
-        newUuidV4(),
+        crypto.randomUUID(),
         device,
         entityType,
         entityId,
@@ -250,7 +249,7 @@ export class CardsSyncMetaStore {
   ensureSyncDeviceId(): string {
     const stored = this.preferences.getText(deviceIdKey)?.trim();
     if (stored) return stored;
-    const minted = newUuidV4();
+    const minted = crypto.randomUUID();
     this.preferences.setText(deviceIdKey, minted);
     return minted;
   }

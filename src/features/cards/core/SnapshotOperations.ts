@@ -11,7 +11,6 @@ import { CardThread } from './CardThread';
 import type { EntityVersions } from './EntityVersions';
 import type { CardsSyncEntityType } from './enums';
 import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
-import { newUuidV4 } from './newUuidV4';
 import { loadOverviewOrder } from './overviewOrders';
 import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
 import { storedOrNull } from './storedOrNull';
@@ -146,5 +145,14 @@ function operation(
   deviceId: string,
   updatedAtMicros: number,
 ): CardsSyncOperation {
-  return { opId: newUuidV4(), deviceId, entityType, entityId, action, updatedAtMicros, payload, deferredAttempts: 0 };
+  return {
+    opId: crypto.randomUUID(),
+    deviceId,
+    entityType,
+    entityId,
+    action,
+    updatedAtMicros,
+    payload,
+    deferredAttempts: 0,
+  };
 }

@@ -28,7 +28,7 @@ export interface CompletedTodo {
   readonly at: number;
 }
 
-const reminderColumns = ['reminder_at', 'reminder_to_alarm', 'reminder_to_calendar', 'recurrence_rule_json'];
+const reminderColumns = Object.keys(CardReminder.toRow(CardReminder.none));
 const own = reminderColumns.join(', ');
 const ofItem = reminderColumns.map((column) => `item.${column}`).join(', ');
 const selectItems = `

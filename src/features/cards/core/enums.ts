@@ -12,62 +12,38 @@ function enumeration<const T extends string>(values: readonly T[]): Enumeration<
   return { values, find, decode: (name, fallback) => find(name) ?? fallback };
 }
 
-export type CardThreadKind = 'normal' | 'checklist';
-export const CardThreadKind: Enumeration<CardThreadKind> = enumeration(['normal', 'checklist']);
+export const CardThreadKind = enumeration(['normal', 'checklist']);
+export type CardThreadKind = (typeof CardThreadKind.values)[number];
 
-export type CardMessageType = 'idea' | 'todo' | 'media';
-export const CardMessageType: Enumeration<CardMessageType> = enumeration(['idea', 'todo', 'media']);
+export const CardMessageType = enumeration(['idea', 'todo', 'media']);
+export type CardMessageType = (typeof CardMessageType.values)[number];
 
-export type CardMessageAuthor = 'sender' | 'receiver';
-export const CardMessageAuthor: Enumeration<CardMessageAuthor> = enumeration(['sender', 'receiver']);
+export const CardMessageAuthor = enumeration(['sender', 'receiver']);
+export type CardMessageAuthor = (typeof CardMessageAuthor.values)[number];
 
-export type CardMessagePriority = 'none' | 'low' | 'medium' | 'high';
-export const CardMessagePriority: Enumeration<CardMessagePriority> = enumeration(['none', 'low', 'medium', 'high']);
+export const CardMessagePriority = enumeration(['none', 'low', 'medium', 'high']);
+export type CardMessagePriority = (typeof CardMessagePriority.values)[number];
 
 /** The order in which lists show priorities. */
 export const prioritiesFromHighest: readonly CardMessagePriority[] = ['high', 'medium', 'low', 'none'];
 
-export type CardMessageContentType = 'text' | 'voice' | 'image' | 'video' | 'location' | 'link' | 'file';
-export const CardMessageContentType: Enumeration<CardMessageContentType> = enumeration([
-  'text',
-  'voice',
-  'image',
-  'video',
-  'location',
-  'link',
-  'file',
-]);
+export const CardMessageContentType = enumeration(['text', 'voice', 'image', 'video', 'location', 'link', 'file']);
+export type CardMessageContentType = (typeof CardMessageContentType.values)[number];
 
-export type CardChatAvatarAlignment = 'top' | 'center' | 'bottom';
-export const CardChatAvatarAlignment: Enumeration<CardChatAvatarAlignment> = enumeration(['top', 'center', 'bottom']);
+export const CardChatAvatarAlignment = enumeration(['top', 'center', 'bottom']);
+export type CardChatAvatarAlignment = (typeof CardChatAvatarAlignment.values)[number];
 
-export type ReminderRepeat = 'never' | 'daily' | 'weekly' | 'biweekly' | 'monthly' | 'yearly';
-export const ReminderRepeat: Enumeration<ReminderRepeat> = enumeration([
-  'never',
-  'daily',
-  'weekly',
-  'biweekly',
-  'monthly',
-  'yearly',
-]);
+export const ReminderRepeat = enumeration(['never', 'daily', 'weekly', 'biweekly', 'monthly', 'yearly']);
+export type ReminderRepeat = (typeof ReminderRepeat.values)[number];
 
-export type ReminderAlertMethod = 'platformDefault' | 'alert' | 'alarm';
-export const ReminderAlertMethod: Enumeration<ReminderAlertMethod> = enumeration(['platformDefault', 'alert', 'alarm']);
+export const ReminderAlertMethod = enumeration(['platformDefault', 'alert', 'alarm']);
+export type ReminderAlertMethod = (typeof ReminderAlertMethod.values)[number];
 
-export type CardsOverviewOrderKind = 'sticky' | 'stickyLinear' | 'chats';
-export const CardsOverviewOrderKind: Enumeration<CardsOverviewOrderKind> = enumeration([
-  'sticky',
-  'stickyLinear',
-  'chats',
-]);
+export const CardsOverviewOrderKind = enumeration(['sticky', 'stickyLinear', 'chats']);
+export type CardsOverviewOrderKind = (typeof CardsOverviewOrderKind.values)[number];
 
-export type CardsSyncEntityType = 'thread' | 'message' | 'template' | 'overviewOrder';
-export const CardsSyncEntityType: Enumeration<CardsSyncEntityType> = enumeration([
-  'thread',
-  'message',
-  'template',
-  'overviewOrder',
-]);
+export const CardsSyncEntityType = enumeration(['thread', 'message', 'template', 'overviewOrder']);
+export type CardsSyncEntityType = (typeof CardsSyncEntityType.values)[number];
 
-export type CardsSyncOperationAction = 'upsert' | 'delete';
-export const CardsSyncOperationAction: Enumeration<CardsSyncOperationAction> = enumeration(['upsert', 'delete']);
+export const CardsSyncOperationAction = enumeration(['upsert', 'delete']);
+export type CardsSyncOperationAction = (typeof CardsSyncOperationAction.values)[number];

@@ -57,7 +57,6 @@ export { looseFilesKey, removeLooseFiles } from './looseFiles';
 export { threadMessageKey } from './messageEntity';
 export { newCardMessage } from './newCardMessage';
 export { newStickyDefaults } from './newStickyDefaults';
-export { newUuidV4 } from './newUuidV4';
 export { openTestCardStore } from './openTestCardStore';
 export {
   decodeOperationLines,

@@ -1,12 +1,11 @@
 import type { Time } from '#platform';
 import type { CardMessage } from './CardMessage';
 import { CardReminder } from './CardReminder';
-import { newUuidV4 } from './newUuidV4';
 
 /** An item that can be shown at once and handed to the store as it is; by its time it comes last in its card. */
 export function newCardMessage(fields: Partial<CardMessage> & Pick<CardMessage, 'threadId'>, now: Time): CardMessage {
   return {
-    id: newUuidV4(),
+    id: crypto.randomUUID(),
     author: 'sender',
     type: 'idea',
     content: '',

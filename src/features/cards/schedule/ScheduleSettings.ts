@@ -6,7 +6,7 @@ type ScheduleViewMode = 'timeline' | 'card';
 
 const prefix = 'cards_schedule_';
 const weekStartKey = `${prefix}week_start_v1`;
-const viewMode = Setting.choice<ScheduleViewMode>(`${prefix}view_mode_v1`, 'timeline', 'card');
+const viewMode = Setting.choice(`${prefix}view_mode_v1`, 'timeline', 'card');
 const weekMode = Setting.flag(`${prefix}week_mode_v1`, false);
 const lunarCalendar = Setting.flag(`${prefix}show_lunar_calendar_v1`, true);
 const hideTriggered = Setting.flag(`${prefix}hide_triggered_reminders_v1`, true);

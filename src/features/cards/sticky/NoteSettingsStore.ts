@@ -29,11 +29,11 @@ const keys = {
 
 const diameters = { least: 36, most: 60 };
 const settings = {
-  enterBehavior: Setting.choice<EditorEnterBehavior>(keys.enterBehavior, 'nextItem', 'newline'),
-  blankTap: Setting.choice<BlankTapBehavior>(`${prefix}blank_tap_default_type_v1`, 'todo', 'idea', 'none'),
+  enterBehavior: Setting.choice(keys.enterBehavior, 'nextItem', 'newline'),
+  blankTap: Setting.choice(`${prefix}blank_tap_default_type_v1`, 'todo', 'idea', 'none'),
   showCompleted: Setting.flag(`${prefix}show_completed_in_note_v1`, true),
   iconsInOverview: Setting.flag(`${prefix}show_sticky_icons_in_overview_v1`, false),
-  entryPosition: Setting.choice<AttachmentEntryPosition>(keys.entryPosition, 'top', 'floating', 'hidden'),
+  entryPosition: Setting.choice(keys.entryPosition, 'top', 'floating', 'hidden'),
   entryDiameter: Setting.measure(
     `${prefix}attachment_entry_floating_diameter_v1`,
     diameters.least,

@@ -1,4 +1,4 @@
-import { CardTodoGroup, newUuidV4 } from '#features/cards/core';
+import { CardTodoGroup } from '#features/cards/core';
 import type { StickyNoteState } from './StickyNoteState';
 
 /** False when the note has neither texts nor groups. */
@@ -8,7 +8,7 @@ export async function saveNoteAsTemplate(note: StickyNoteState, name: string): P
   const items = note.items.messages().filter(({ content }) => content.trim());
   if (items.length + groups.length === 0) return false;
   await note.services.cards.saveTemplate({
-    id: `user_${newUuidV4()}`,
+    id: `user_${crypto.randomUUID()}`,
     name: name.trim(),
     items: items.map(({ content }) => content.trim()),
     itemGroupIds: items.map(({ groupId }) => CardTodoGroup.resolveId(groups, groupId)),

@@ -6,7 +6,6 @@ import {
   type CardThread,
   type CardThreadPatch,
   CardTodoGroup,
-  newUuidV4,
   ungroupedTodoGroupId,
 } from '#features/cards/core';
 import { texts } from '#l10n';
@@ -86,7 +85,7 @@ export class TodoGroups {
     const base = texts.value.todoGroupDefaultName;
     let name = base;
     for (let number = 2; taken.has(name.toLowerCase()); number++) name = `${base} ${number}`;
-    const id = newUuidV4();
+    const id = crypto.randomUUID();
     const colorIndex = freeTodoGroupColor(
       todoGroups.length,
       this.entries.map((entry) => this.colorIndexOf(entry)),
