@@ -77,9 +77,13 @@ function connect(
     (defaults) => void services.cards.setTextDefaults(defaults).catch(() => {}),
   );
   const stopSync = beginSync(services.sync, files);
+  const stopLooking = new WebLifecycle().isInForeground.subscribe((isInForeground) => {
+    if (isInForeground) void findFilesAgain(services.database, files);
+  });
   const end = (reason: Error) => {
     stopFollowing();
     stopSync();
+    stopLooking();
     connection.abort(reason);
     worker.terminate();
   };
@@ -121,9 +125,16 @@ async function openFiles(): Promise<FileStore> {
   }
 }
 
-/** A full device says so in the user's own language. */
+/** The browser may have closed them while the app was in the background. What is still out of reach, its next user reports. */
+async function findFilesAgain(database: Remote<StoreServices['database']>, files: FileStore): Promise<void> {
+  await database.check().catch(() => {});
+  if (files instanceof OpfsFileStore) await files.recover(() => navigator.storage.getDirectory()).catch(() => {});
+}
+
+/** What keeps the device from storing is said in the user's own language. */
 function explainError<E>(error: E): E | Error {
   const { name } = Object(error) as { readonly name?: unknown };
+  if (name === 'StorageError') return new Error(texts.value.deviceStoresNothing);
   return name === 'StorageFullError' || name === 'QuotaExceededError' ? new Error(texts.value.deviceFull) : error;
 }
 

@@ -3,10 +3,12 @@ import { ReminderStore } from '#features/cards/reminders/store';
 import type { BlobTransferState, CardsSyncRunProgress } from '#features/cards/sync';
 import {
   DamagedDatabaseError,
+  hasRoom,
   openStoredSql,
   type PreferenceChanges,
   PreferencesTable,
   type PreferenceValue,
+  StoredSql,
   SystemClock,
   serveCalls,
 } from '#platform';
@@ -22,7 +24,7 @@ export interface StoreServices {
   readonly sync: StoreSync;
   readonly backup: StoreBackup;
   readonly widgets: StoreWidgets;
-  readonly database: { readonly close: () => void };
+  readonly database: Pick<StoredSql, 'check' | 'close'>;
 }
 
 /** What the first screen needs. */
@@ -46,12 +48,20 @@ export type StoreNotice =
 const firstCount = 12;
 
 let notify: (notice: StoreNotice) => void = () => {}; // While the store opens, nobody listens.
-open()
-  .then(serve)
-  .catch((error) => tellFirst({ error, isDamaged: error instanceof DamagedDatabaseError }));
+open().catch((error) => tellFirst({ error, isDamaged: error instanceof DamagedDatabaseError }));
 
-function serve(services: StoreServices): void {
-  notify = serveCalls<StoreServices, StoreNotice>(self, services);
+async function open(): Promise<void> {
+  const sql = await StoredSql.open(() => openStoredSql('cards_v1.sqlite'), hasRoom);
+  try {
+    serve(createServices(sql), (error) => sql.recover(error));
+  } catch (error) {
+    sql.close();
+    throw error;
+  }
+}
+
+function serve(services: StoreServices, recover: (error: unknown) => Promise<void>): void {
+  notify = serveCalls<StoreServices, StoreNotice>(self, services, recover);
   const { cards, preferences } = services;
   tellFirst({ preferences: preferences.entries(''), firstCards: cards.loadFirstCards(firstCount) });
 }
@@ -60,37 +70,31 @@ function tellFirst(opening: StoreOpening): void {
   postMessage(opening);
 }
 
-async function open(): Promise<StoreServices> {
-  const sql = await openStoredSql('cards_v1.sqlite');
-  try {
-    const preferences = new PreferencesTable(sql, (changes) => notify({ preferences: changes }));
-    const clock = new SystemClock();
-    let sync: StoreSync | undefined;
-    const cards = new CardStore({
-      sql,
-      clock,
-      preferences,
-      texts: { senderName: 'Me', receiverName: 'Them' }, // Until the page tells those of the shown language.
-      onChanged: (change) => {
-        notify({ cards: change });
-        sync?.noteChange();
-      },
-      onUnreadable: (row) => console.error('A row cannot be read', row),
-    });
-    const reminders = new ReminderStore(sql, cards, preferences, clock);
-    sync = new StoreSync({
-      sql,
-      clock,
-      preferences,
-      exchange: cards.exchange,
-      onProgress: (progress) => notify({ syncProgress: progress }),
-      onTransfers: (state) => notify({ syncTransfers: state }),
-    });
-    const backup = new StoreBackup(cards, preferences, sql, sync);
-    const widgets = new StoreWidgets(cards, reminders, sql, preferences, clock);
-    return { cards, preferences, reminders, sync, backup, widgets, database: { close: () => sql.close() } };
-  } catch (error) {
-    sql.close();
-    throw error;
-  }
+function createServices(sql: StoredSql): StoreServices {
+  const preferences = new PreferencesTable(sql, (changes) => notify({ preferences: changes }));
+  const clock = new SystemClock();
+  let sync: StoreSync | undefined;
+  const cards = new CardStore({
+    sql,
+    clock,
+    preferences,
+    texts: { senderName: 'Me', receiverName: 'Them' }, // Until the page tells those of the shown language.
+    onChanged: (change) => {
+      notify({ cards: change });
+      sync?.noteChange();
+    },
+    onUnreadable: (row) => console.error('A row cannot be read', row),
+  });
+  const reminders = new ReminderStore(sql, cards, preferences, clock);
+  sync = new StoreSync({
+    sql,
+    clock,
+    preferences,
+    exchange: cards.exchange,
+    onProgress: (progress) => notify({ syncProgress: progress }),
+    onTransfers: (state) => notify({ syncTransfers: state }),
+  });
+  const backup = new StoreBackup(cards, preferences, sql, sync);
+  const widgets = new StoreWidgets(cards, reminders, sql, preferences, clock);
+  return { cards, preferences, reminders, sync, backup, widgets, database: sql };
 }

@@ -1,3 +1,4 @@
+import type { BlobFolders } from './BlobFolders';
 import { writeFile } from './writeFile';
 
 const fileName = 'index.json';
@@ -13,16 +14,13 @@ export class FileIndex {
   private timer: ReturnType<typeof setTimeout> | null = null;
 
   private constructor(
-    private readonly home: FileSystemDirectoryHandle,
-    private readonly files: FileSystemDirectoryHandle,
-    private readonly newFiles: FileSystemDirectoryHandle,
+    public folders: BlobFolders,
     private readonly sizes: Map<string, number>,
   ) {}
 
-  static async open(home: FileSystemDirectoryHandle, files: FileSystemDirectoryHandle): Promise<FileIndex> {
-    const newFiles = await home.getDirectoryHandle(newFilesName, { create: true });
-    const [sizes, names] = await Promise.all([readSizes(home, files), namesIn(newFiles)]);
-    const index = new FileIndex(home, files, newFiles, sizes);
+  static async open(folders: BlobFolders): Promise<FileIndex> {
+    const [sizes, names] = await Promise.all([readSizes(folders), openNewFiles(folders).then(namesIn)]);
+    const index = new FileIndex(folders, sizes);
     for (const [hash = '', size] of names.map((name) => name.split('-'))) index.set(hash, Number(size));
     return index;
   }
@@ -44,7 +42,7 @@ export class FileIndex {
   /** After this, a crash does not make the app forget the file. */
   async add(hash: string, size: number): Promise<void> {
     this.set(hash, size); // First: whoever stores the index takes away only names that it contains.
-    await this.newFiles.getFileHandle(`${hash}-${size}`, { create: true });
+    await (await openNewFiles(this.folders)).getFileHandle(`${hash}-${size}`, { create: true });
   }
 
   delete(hash: string): void {
@@ -53,7 +51,7 @@ export class FileIndex {
 
   async reconcile(): Promise<void> {
     const before = new Map(this.sizes);
-    const found = await listSizes(this.files);
+    const found = await listSizes(this.folders.files);
     // What came or went during the search is known better here.
     for (const [hash, size] of found) if (this.sizes.get(hash) === before.get(hash)) this.set(hash, size);
     for (const hash of before.keys()) if (!found.has(hash)) this.delete(hash);
@@ -67,14 +65,19 @@ export class FileIndex {
   }
 
   private async write(): Promise<void> {
-    const stored = await namesIn(this.newFiles);
+    const newFiles = await openNewFiles(this.folders);
+    const stored = await namesIn(newFiles);
     const text = JSON.stringify(Object.fromEntries(this.sizes));
-    await writeFile(this.home, fileName, new Blob([text]));
-    for (const name of stored) await this.newFiles.removeEntry(name);
+    await writeFile(this.folders.home, fileName, new Blob([text]));
+    for (const name of stored) await newFiles.removeEntry(name);
   }
 }
 
-async function readSizes(home: FileSystemDirectoryHandle, files: FileSystemDirectoryHandle) {
+function openNewFiles({ home }: BlobFolders): Promise<FileSystemDirectoryHandle> {
+  return home.getDirectoryHandle(newFilesName, { create: true });
+}
+
+async function readSizes({ home, files }: BlobFolders): Promise<Map<string, number>> {
   try {
     const saved = await (await home.getFileHandle(fileName)).getFile();
     return new Map<string, number>(Object.entries(JSON.parse(await saved.text())));

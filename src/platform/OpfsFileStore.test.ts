@@ -115,6 +115,27 @@ test('an address is shared and works until its last user releases it', async () 
   expect(await store.acquireUrl('b'.repeat(64))).toBeNull();
 });
 
+test('files that the browser lost are found again, with new addresses', async () => {
+  const store = await OpfsFileStore.open(root);
+  const { hash } = await store.add(hello());
+  const url = await store.acquireUrl(hash);
+  const findAgain = async () => {
+    const found = memoryFolder();
+    await (await OpfsFileStore.open(found)).add(hello());
+    return found;
+  };
+  await store.recover(findAgain);
+  expect(await store.acquireUrl(hash)).toBe(url); // Nothing was lost yet.
+  const cards = await root.getDirectoryHandle('cards');
+  const incoming = await (await cards.getDirectoryHandle('blobs')).getDirectoryHandle('incoming');
+  incoming.keys = () => {
+    throw new Error('Connection is lost');
+  };
+  await store.recover(findAgain);
+  const newUrl = await store.acquireUrl(hash);
+  expect([newUrl === url, await (await fetch(newUrl ?? '')).text()]).toEqual([false, 'hello']);
+});
+
 test('whoever asked for a file before it came hears of it', async () => {
   const store = await OpfsFileStore.open(root);
   const answers: boolean[] = [];

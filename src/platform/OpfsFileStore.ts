@@ -1,4 +1,5 @@
 import { type Signal, signal } from '@preact/signals';
+import { type BlobFolders, openBlobFolders } from './BlobFolders';
 import { FileIndex } from './FileIndex';
 import type { FileStore, StoredFile } from './FileStore';
 import { moveFile } from './moveFile';
@@ -9,7 +10,7 @@ interface SharedUrl {
   users: number;
 }
 
-/** Files in the browser's own file system, in two levels of folders named by the first digits of the hash. */
+/** Files in the browser's own file system. */
 export class OpfsFileStore implements FileStore {
   /** For each file that was asked for before it came. */
   private readonly arrivals = new Map<string, Signal<boolean>>();
@@ -19,8 +20,7 @@ export class OpfsFileStore implements FileStore {
   private readonly hashesOfUrls = new Map<string, string>();
 
   private constructor(
-    private readonly files: FileSystemDirectoryHandle,
-    private readonly incoming: FileSystemDirectoryHandle,
+    private folders: BlobFolders,
     private readonly index: FileIndex,
     private readonly explainError: (error: unknown) => unknown,
   ) {}
@@ -33,10 +33,24 @@ export class OpfsFileStore implements FileStore {
     root: FileSystemDirectoryHandle,
     explainError: (error: unknown) => unknown = (error) => error,
   ): Promise<OpfsFileStore> {
-    const blobs = await folder(await folder(root, 'cards'), 'blobs');
-    const [files, incoming] = await Promise.all([folder(blobs, 'sha256'), folder(blobs, 'incoming')]);
-    const [index] = await Promise.all([FileIndex.open(blobs, files), removeAll(incoming)]); // The first screen waits.
-    return new OpfsFileStore(files, incoming, index, explainError);
+    const folders = await openBlobFolders(root);
+    const [index] = await Promise.all([FileIndex.open(folders), removeAll(folders.incoming)]); // The first screen waits.
+    return new OpfsFileStore(folders, index, explainError);
+  }
+
+  /**
+   * Finds the files again when the browser has lost them: Safari does so with an app in the background when the phone needs
+   * the memory. Addresses that were handed out before lead nowhere then.
+   */
+  async recover(openRoot: () => Promise<FileSystemDirectoryHandle>): Promise<void> {
+    try {
+      await this.folders.incoming.keys().next();
+      return;
+    } catch {} // They are lost.
+    this.folders = await openBlobFolders(await openRoot());
+    this.index.folders = this.folders;
+    this.urls.clear();
+    this.hashesOfUrls.clear();
   }
 
   has(hash: string): boolean {
@@ -76,7 +90,7 @@ export class OpfsFileStore implements FileStore {
   async add(content: Blob, expectedHash?: string): Promise<StoredFile> {
     const name = crypto.randomUUID();
     try {
-      const stored = await writeFile(this.incoming, name, content);
+      const stored = await writeFile(this.folders.incoming, name, content);
       const { hash, size } = stored;
       if (expectedHash !== undefined && hash !== expectedHash)
         throw new DOMException(`Attachment blob hash mismatch: expected ${expectedHash}, got ${hash}`, 'DataError');
@@ -84,10 +98,10 @@ export class OpfsFileStore implements FileStore {
       await this.removals; // A file that is about to go is not present.
       const present = await this.read(hash);
       if (present?.size === size) {
-        await this.incoming.removeEntry(name);
+        await this.folders.incoming.removeEntry(name);
       } else {
         const folder = await this.folderOf(hash, { create: true });
-        await moveFile(await this.incoming.getFileHandle(name), folder, hash);
+        await moveFile(await this.folders.incoming.getFileHandle(name), folder, hash);
         await this.index.add(hash, size);
       }
       const arrival = this.arrivals.get(hash);
@@ -95,7 +109,7 @@ export class OpfsFileStore implements FileStore {
       if (arrival) arrival.value = true;
       return stored;
     } catch (error) {
-      await this.incoming.removeEntry(name).catch(() => {});
+      await this.folders.incoming.removeEntry(name).catch(() => {});
       throw this.explainError(error);
     }
   }
@@ -147,13 +161,9 @@ export class OpfsFileStore implements FileStore {
   }
 
   private async folderOf(hash: string, options?: FileSystemGetDirectoryOptions): Promise<FileSystemDirectoryHandle> {
-    const first = await this.files.getDirectoryHandle(hash.slice(0, 2), options);
+    const first = await this.folders.files.getDirectoryHandle(hash.slice(0, 2), options);
     return first.getDirectoryHandle(hash.slice(2, 4), options);
   }
-}
-
-function folder(parent: FileSystemDirectoryHandle, name: string): Promise<FileSystemDirectoryHandle> {
-  return parent.getDirectoryHandle(name, { create: true });
 }
 
 async function removeAll(folder: FileSystemDirectoryHandle): Promise<void> {

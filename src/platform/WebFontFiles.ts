@@ -1,5 +1,5 @@
 import type { FontFiles } from './FontFiles';
-import { type DownloadProgress, fetchFontFile } from './fetchFontFile';
+import type { DownloadProgress } from './fetchFontFile';
 import { writeFile } from './writeFile';
 
 /** Font files in a folder of the browser's own file system. */
@@ -12,6 +12,7 @@ export class WebFontFiles implements FontFiles {
   }
 
   async fetch(name: string, onProgress: DownloadProgress): Promise<void> {
+    const { fetchFontFile } = await import('./fetchFontFile');
     await fetchFontFile(await this.folder(), name, `${this.source}${name}`, onProgress);
   }
 

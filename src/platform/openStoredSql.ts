@@ -11,6 +11,7 @@ const diskPauseMillis = 1000;
 /** When the disk takes nothing more at the moment. */
 const fullDiskPauseMillis = 30_000;
 
+let openings = 0;
 let loading: Promise<Sqlite3Static> | null = null;
 
 function loadSqlite(): Promise<Sqlite3Static> {
@@ -46,6 +47,7 @@ export async function openStoredSql(fileName: string): Promise<Sql> {
 /** A tab that has just closed holds its files for a moment longer. */
 async function openFiles(sqlite: Sqlite3Static): Promise<SAHPoolUtil> {
   const options = {
+    name: `files${++openings}`, // The library does not look for the files of a known name again.
     directory: storedSqlFolder,
     preserveOnInitFailure: true, // Otherwise a failed opening deletes the database.
     forceReinitIfPreviouslyFailed: true,
@@ -55,8 +57,7 @@ async function openFiles(sqlite: Sqlite3Static): Promise<SAHPoolUtil> {
   let isFull = false;
   for (;;) {
     try {
-      const installed = await sqlite.installOpfsSAHPoolVfs(options);
-      const pool = installed.isPaused() ? await installed.unpauseVfs() : installed;
+      const pool = await sqlite.installOpfsSAHPoolVfs(options);
       await pool.reserveMinimumCapacity(neededFiles); // The very first start may have ended before all were made.
       return pool;
     } catch (error) {

@@ -70,6 +70,8 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Deine Notizen ließen sich nicht öffnen',
   filesUnavailable: 'Deine Bilder und Dateien sind gerade nicht erreichbar',
   deviceFull: 'Dein Gerät ist voll. Was du getippt hast, bleibt auf dem Bildschirm, bis wieder Platz ist.',
+  deviceStoresNothing:
+    'Dein Gerät speichert gerade nichts. Vielleicht ist es voll. Was du getippt hast, bleibt auf dem Bildschirm.',
   notesFileDamaged:
     'Die Datei mit deinen Notizen ist beschädigt. Sichere eine Kopie, bevor du neu anfängst: Was darin steht, lässt sich vielleicht noch retten.',
   saveCopy: 'Kopie sichern',

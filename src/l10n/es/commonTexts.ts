@@ -70,6 +70,8 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'No se pudieron abrir tus notas',
   filesUnavailable: 'Tus imágenes y archivos no están accesibles en este momento',
   deviceFull: 'Tu dispositivo está lleno. Lo que has escrito sigue en la pantalla hasta que haya espacio.',
+  deviceStoresNothing:
+    'Tu dispositivo no guarda nada en este momento. Puede que esté lleno. Lo que has escrito sigue en la pantalla.',
   notesFileDamaged:
     'El archivo con tus notas está dañado. Guarda una copia antes de empezar de cero: quizá aún se pueda rescatar su contenido.',
   saveCopy: 'Guardar una copia',

@@ -70,6 +70,8 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Impossible d’ouvrir vos notes',
   filesUnavailable: 'Vos images et vos fichiers sont inaccessibles pour le moment',
   deviceFull: 'Votre appareil est plein. Votre texte reste à l’écran jusqu’à ce qu’il y ait de la place.',
+  deviceStoresNothing:
+    'Votre appareil n’enregistre rien pour le moment. Il est peut-être plein. Votre texte reste à l’écran.',
   notesFileDamaged:
     'Le fichier de vos notes est endommagé. Enregistrez-en une copie avant de repartir de zéro : son contenu peut peut-être encore être sauvé.',
   saveCopy: 'Enregistrer une copie',

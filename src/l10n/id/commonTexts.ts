@@ -70,6 +70,8 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Catatanmu tidak bisa dibuka',
   filesUnavailable: 'Gambar dan filemu belum bisa diakses saat ini',
   deviceFull: 'Perangkatmu penuh. Yang kamu ketik tetap ada di layar sampai ada ruang.',
+  deviceStoresNothing:
+    'Perangkatmu sedang tidak menyimpan apa pun. Mungkin sudah penuh. Yang kamu ketik tetap ada di layar.',
   notesFileDamaged:
     'File catatanmu rusak. Simpan salinannya sebelum memulai dari awal: isinya mungkin masih bisa diselamatkan.',
   saveCopy: 'Simpan salinan',

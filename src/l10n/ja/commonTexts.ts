@@ -70,6 +70,8 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'メモを開けませんでした',
   filesUnavailable: '今は画像とファイルを開けません',
   deviceFull: 'デバイスの空き容量がありません。入力した内容は、空きができるまで画面に残ります。',
+  deviceStoresNothing:
+    'デバイスに今は何も保存できません。空き容量がないのかもしれません。入力した内容は画面に残ります。',
   notesFileDamaged:
     'メモのファイルが壊れています。最初からやり直す前にコピーを保存してください。中身をまだ救い出せるかもしれません。',
   saveCopy: 'コピーを保存',

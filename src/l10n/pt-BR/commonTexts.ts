@@ -70,6 +70,8 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Não foi possível abrir suas notas',
   filesUnavailable: 'Suas imagens e seus arquivos não estão acessíveis no momento',
   deviceFull: 'Seu dispositivo está cheio. O que você digitou continua na tela até haver espaço.',
+  deviceStoresNothing:
+    'Seu dispositivo não está salvando nada no momento. Talvez esteja cheio. O que você digitou continua na tela.',
   notesFileDamaged:
     'O arquivo das suas notas está danificado. Salve uma cópia antes de começar do zero: talvez ainda dê para recuperar o conteúdo.',
   saveCopy: 'Salvar uma cópia',

@@ -28,6 +28,8 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: 'Não foi possível abrir as suas notas',
   filesUnavailable: 'As suas imagens e os seus ficheiros não estão acessíveis de momento',
   deviceFull: 'O seu dispositivo está cheio. O que escreveu fica no ecrã até haver espaço.',
+  deviceStoresNothing:
+    'O seu dispositivo não está a guardar nada neste momento. Talvez esteja cheio. O que escreveu fica no ecrã.',
   notesFileDamaged:
     'O ficheiro das suas notas está danificado. Guarde uma cópia antes de começar do zero: talvez ainda seja possível recuperar o conteúdo.',
   saveCopy: 'Guardar uma cópia',

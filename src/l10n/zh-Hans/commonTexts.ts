@@ -71,6 +71,7 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: '无法打开你的便签',
   filesUnavailable: '暂时无法访问你的图片和文件',
   deviceFull: '设备空间已满。你输入的内容会留在屏幕上，直到有空间为止。',
+  deviceStoresNothing: '设备目前无法保存任何内容，可能是空间已满。你输入的内容会留在屏幕上。',
   notesFileDamaged: '保存便签的文件已损坏。重新开始之前，请先保存一份副本：里面的内容也许还能挽救。',
   saveCopy: '保存副本',
   startAfresh: '重新开始',

@@ -71,6 +71,7 @@ export const commonTexts: Partial<Texts> = {
   notesCouldNotBeOpened: '無法開啟你的筆記',
   filesUnavailable: '暫時無法存取你的圖片和檔案',
   deviceFull: '裝置空間已滿。你輸入的內容會留在畫面上，直到有空間為止。',
+  deviceStoresNothing: '裝置目前無法儲存任何內容，可能是空間已滿。你輸入的內容會留在畫面上。',
   notesFileDamaged: '存放筆記的檔案已損壞。重新開始之前，請先儲存一份副本：裡面的內容也許還救得回來。',
   saveCopy: '儲存副本',
   startAfresh: '重新開始',

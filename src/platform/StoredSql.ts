@@ -1,0 +1,54 @@
+import type { Sql, SqlValue } from './Sql';
+import { StorageError, StorageFullError } from './sqliteErrors';
+
+const pauseMillis = 10_000;
+
+/**
+ * A database that can be opened anew while others use it. Safari closes all files of an app in the background when the
+ * phone needs the memory, and does not open them again.
+ */
+export class StoredSql implements Sql {
+  private reopenedAt = Number.NEGATIVE_INFINITY;
+
+  private constructor(
+    private readonly open: () => Promise<Sql>,
+    private readonly hasRoom: () => Promise<boolean>,
+    private sql: Sql | null,
+  ) {}
+
+  static async open(open: () => Promise<Sql>, hasRoom: () => Promise<boolean>): Promise<StoredSql> {
+    return new StoredSql(open, hasRoom, await open());
+  }
+
+  exec = (statements: string) => this.opened.exec(statements);
+  run = (statement: string, values?: readonly SqlValue[]) => this.opened.run(statement, values);
+  all = (statement: string, values?: readonly SqlValue[]) => this.opened.all(statement, values);
+  first = (statement: string, values?: readonly SqlValue[]) => this.opened.first(statement, values);
+  transaction = <T>(work: () => T) => this.opened.transaction(work);
+  close = () => this.opened.close();
+
+  /** Fails when the files are closed. It writes what is there already, because reading may be done from memory. */
+  check(): void {
+    this.exec(`PRAGMA user_version = ${this.first('PRAGMA user_version')?.user_version}`);
+  }
+
+  /** Takes what a change failed with. Rejects with what to tell the user, unless the change can be tried again. */
+  async recover(error: unknown): Promise<void> {
+    if (!(error instanceof StorageError)) throw error;
+    if (!(await this.hasRoom())) throw new StorageFullError(error.message, { cause: error });
+    if (performance.now() - this.reopenedAt < pauseMillis) throw error; // It did not help.
+    this.reopenedAt = performance.now();
+    try {
+      this.sql?.close();
+    } catch {} // Most of it was closed already.
+    this.sql = null;
+    this.sql = await this.open().catch((cause) => {
+      throw new StorageError('The database cannot be opened', { cause });
+    });
+  }
+
+  private get opened(): Sql {
+    if (!this.sql) throw new StorageError('The database is closed');
+    return this.sql;
+  }
+}
