@@ -39,6 +39,7 @@ export type { NativeAnswer, NativeChannel, NativeError, NativeValues } from './N
 export type { Notifications, ScheduledNotification } from './Notifications';
 export { nextTask } from './nextTask';
 export { OpfsFileStore } from './OpfsFileStore';
+export { OtherHostFailure } from './OtherHostFailure';
 export { openMemorySql } from './openMemorySql';
 export type { AskForTap } from './openShareSheet';
 export { openStoredSql } from './openStoredSql';

@@ -88,4 +88,11 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: 'ترنّ التذكيرات من الشاشة الرئيسية',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `يبدأ Corvelin هناك فارغًا، لذا صدّر نسخة احتياطية أولًا: ${settings} ← ${backups}. ثم اختر مشاركة ← إضافة إلى الشاشة الرئيسية، وافتح Corvelin من هناك واستعد النسخة.`,
+  calendarOtherHost: (host) => `هل تريد تسجيل الدخول إلى ${host} أيضًا؟`,
+  calendarOtherHostHint: 'يقود خادمك إلى هناك، وسيُرسَل إليه اسم المستخدم وكلمة المرور أيضًا.',
+  chooseCalendar: 'اختر تقويمًا',
+  calendarNamedOnServer: (calendar, server) => `في «${calendar}» على ${server}`,
+  remindersSilentHere: 'لا ترن التذكيرات هنا بعد',
+  remindersSilentHereHint: 'اسمح بالإشعارات لترن ما دام Corvelin مفتوحًا.',
+  otherCalendarServer: 'خادم آخر',
 };

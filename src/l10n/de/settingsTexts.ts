@@ -91,4 +91,11 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: 'Erinnerungen klingeln vom Home-Bildschirm aus',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `Dort ist Corvelin zuerst leer. Exportiere deshalb vorher ein Backup: ${settings} → ${backups}. Wähle dann Teilen → Zum Home-Bildschirm, öffne Corvelin dort und stelle das Backup wieder her.`,
+  calendarOtherHost: (host) => `Auch bei ${host} anmelden?`,
+  calendarOtherHostHint: 'Dein Server führt dorthin. Benutzername und Passwort werden auch an ihn gesendet.',
+  chooseCalendar: 'Kalender wählen',
+  calendarNamedOnServer: (calendar, server) => `In „${calendar}“ auf ${server}`,
+  remindersSilentHere: 'Hier klingeln Erinnerungen noch nicht',
+  remindersSilentHereHint: 'Erlaube Mitteilungen, dann klingeln sie, solange Corvelin offen ist.',
+  otherCalendarServer: 'Anderer Server',
 };

@@ -88,4 +88,11 @@ export const settingsTexts = {
   remindersFromHomeScreen: 'Reminders ring from the home screen',
   remindersFromHomeScreenHelp: (settings: string, backups: string) =>
     `There Corvelin starts empty, so export a backup first: ${settings} → ${backups}. Then choose Share → Add to Home Screen, open Corvelin there and restore the backup.`,
+  calendarOtherHost: (host: string) => `Sign in at ${host} too?`,
+  calendarOtherHostHint: 'Your server leads there. Your username and password are sent to it as well.',
+  chooseCalendar: 'Choose a calendar',
+  calendarNamedOnServer: (calendar: string, server: string) => `In “${calendar}” on ${server}`,
+  remindersSilentHere: 'Reminders do not ring here yet',
+  remindersSilentHereHint: 'Allow notifications, and they ring while Corvelin is open.',
+  otherCalendarServer: 'Another server',
 };

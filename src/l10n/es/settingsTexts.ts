@@ -90,4 +90,11 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: 'Los recordatorios suenan desde la pantalla de inicio',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `Allí Corvelin empieza vacía, así que exporta antes una copia: ${settings} → ${backups}. Luego elige Compartir → Añadir a pantalla de inicio, abre Corvelin allí y restaura la copia.`,
+  calendarOtherHost: (host) => `¿Iniciar sesión también en ${host}?`,
+  calendarOtherHostHint: 'Tu servidor lleva allí. También se le enviarán tu usuario y tu contraseña.',
+  chooseCalendar: 'Elige un calendario',
+  calendarNamedOnServer: (calendar, server) => `En «${calendar}» de ${server}`,
+  remindersSilentHere: 'Los recordatorios aún no suenan aquí',
+  remindersSilentHereHint: 'Permite las notificaciones y sonarán mientras Corvelin esté abierto.',
+  otherCalendarServer: 'Otro servidor',
 };

@@ -90,4 +90,12 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: 'Les rappels sonnent depuis l’écran d’accueil',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `Corvelin y est vide au départ. Exportez donc d’abord une sauvegarde : ${settings} → ${backups}. Choisissez ensuite Partager → Sur l’écran d’accueil, ouvrez Corvelin depuis cet écran et restaurez la sauvegarde.`,
+  calendarOtherHost: (host) => `Se connecter aussi à ${host} ?`,
+  calendarOtherHostHint:
+    'Votre serveur y mène. Votre nom d’utilisateur et votre mot de passe lui seront aussi envoyés.',
+  chooseCalendar: 'Choisir un calendrier',
+  calendarNamedOnServer: (calendar, server) => `Dans « ${calendar} » sur ${server}`,
+  remindersSilentHere: 'Les rappels ne sonnent pas encore ici',
+  remindersSilentHereHint: 'Autorisez les notifications : ils sonneront tant que Corvelin est ouvert.',
+  otherCalendarServer: 'Autre serveur',
 };

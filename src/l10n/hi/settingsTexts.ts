@@ -86,4 +86,11 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: 'रिमाइंडर होम स्क्रीन से बजते हैं',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `वहाँ Corvelin खाली शुरू होता है, इसलिए पहले बैकअप एक्सपोर्ट करें: ${settings} → ${backups}। फिर शेयर करें → होम स्क्रीन में जोड़ें चुनें, Corvelin को वहाँ से खोलें और बैकअप वापस लाएँ।`,
+  calendarOtherHost: (host) => `${host} पर भी साइन इन करें?`,
+  calendarOtherHostHint: 'आपका सर्वर वहाँ ले जाता है। आपका यूज़रनेम और पासवर्ड वहाँ भी भेजा जाएगा।',
+  chooseCalendar: 'कैलेंडर चुनें',
+  calendarNamedOnServer: (calendar, server) => `${server} पर “${calendar}” में`,
+  remindersSilentHere: 'यहाँ रिमाइंडर अभी नहीं बजते',
+  remindersSilentHereHint: 'सूचनाओं की अनुमति दें, फिर Corvelin खुला रहने पर वे बजेंगे।',
+  otherCalendarServer: 'दूसरा सर्वर',
 };

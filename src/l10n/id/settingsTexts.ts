@@ -90,4 +90,11 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: 'Pengingat berbunyi dari layar utama',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `Di sana Corvelin mulai kosong, jadi ekspor cadangan dulu: ${settings} → ${backups}. Lalu pilih Bagikan → Tambah ke Layar Utama, buka Corvelin di sana, dan pulihkan cadangannya.`,
+  calendarOtherHost: (host) => `Masuk juga di ${host}?`,
+  calendarOtherHostHint: 'Servermu mengarah ke sana. Nama pengguna dan kata sandimu juga dikirim ke situ.',
+  chooseCalendar: 'Pilih kalender',
+  calendarNamedOnServer: (calendar, server) => `Di “${calendar}” di ${server}`,
+  remindersSilentHere: 'Pengingat belum berbunyi di sini',
+  remindersSilentHereHint: 'Izinkan notifikasi, lalu pengingat berbunyi selama Corvelin terbuka.',
+  otherCalendarServer: 'Server lain',
 };

@@ -90,4 +90,11 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: 'リマインダーはホーム画面のアプリで鳴ります',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `ホーム画面の Corvelin は空の状態で始まるため、先にバックアップを書き出してください（${settings} → ${backups}）。次に「共有」→「ホーム画面に追加」を選び、そこから Corvelin を開いてバックアップを復元します。`,
+  calendarOtherHost: (host) => `${host} にもログインしますか？`,
+  calendarOtherHostHint: 'サーバーがそこへ案内しています。ユーザー名とパスワードもそこへ送られます。',
+  chooseCalendar: 'カレンダーを選択',
+  calendarNamedOnServer: (calendar, server) => `${server}の「${calendar}」に保存`,
+  remindersSilentHere: 'ここではまだリマインダーが鳴りません',
+  remindersSilentHereHint: '通知を許可すると、Corvelin を開いている間に鳴ります。',
+  otherCalendarServer: '別のサーバー',
 };

@@ -89,4 +89,11 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: '알림은 홈 화면의 앱에서 울려요',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `홈 화면의 Corvelin은 빈 상태로 시작하니 먼저 백업을 내보내세요: ${settings} → ${backups}. 그런 다음 공유 → 홈 화면에 추가를 선택하고, 거기에서 Corvelin을 열어 백업을 복원하세요.`,
+  calendarOtherHost: (host) => `${host}에도 로그인할까요?`,
+  calendarOtherHostHint: '서버가 그곳으로 안내해요. 사용자 이름과 비밀번호가 그곳에도 전송돼요.',
+  chooseCalendar: '캘린더 선택',
+  calendarNamedOnServer: (calendar, server) => `${server}의 ‘${calendar}’에 저장`,
+  remindersSilentHere: '여기서는 아직 알림이 울리지 않아요',
+  remindersSilentHereHint: '알림을 허용하면 Corvelin이 열려 있는 동안 울려요.',
+  otherCalendarServer: '다른 서버',
 };

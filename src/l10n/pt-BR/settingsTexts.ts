@@ -91,4 +91,11 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: 'Os lembretes tocam a partir da Tela de Início',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `Lá o Corvelin começa vazio, então exporte antes um backup: ${settings} → ${backups}. Depois escolha Compartilhar → Adicionar à Tela de Início, abra o Corvelin por lá e restaure o backup.`,
+  calendarOtherHost: (host) => `Entrar também em ${host}?`,
+  calendarOtherHostHint: 'Seu servidor leva até lá. Seu nome de usuário e sua senha também serão enviados a ele.',
+  chooseCalendar: 'Escolha um calendário',
+  calendarNamedOnServer: (calendar, server) => `No calendário “${calendar}” em ${server}`,
+  remindersSilentHere: 'Os lembretes ainda não tocam aqui',
+  remindersSilentHereHint: 'Permita as notificações e eles tocarão enquanto o Corvelin estiver aberto.',
+  otherCalendarServer: 'Outro servidor',
 };

@@ -41,4 +41,12 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: 'Os lembretes tocam a partir do ecrã principal',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `Aí o Corvelin começa vazio, por isso exporte primeiro uma cópia de segurança: ${settings} → ${backups}. Depois escolha Partilhar → Adicionar ao ecrã principal, abra o Corvelin aí e restaure a cópia.`,
+  calendarOtherHost: (host) => `Iniciar sessão também em ${host}?`,
+  calendarOtherHostHint:
+    'O seu servidor remete para lá. O seu nome de utilizador e a sua palavra-passe também lhe são enviados.',
+  chooseCalendar: 'Escolher um calendário',
+  calendarNamedOnServer: (calendar, server) => `No calendário “${calendar}” em ${server}`,
+  remindersSilentHere: 'Os lembretes ainda não tocam aqui',
+  remindersSilentHereHint: 'Permita as notificações e eles tocam enquanto o Corvelin estiver aberto.',
+  otherCalendarServer: 'Outro servidor',
 };

@@ -90,4 +90,11 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: 'Lời nhắc đổ chuông từ màn hình chính',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `Ở đó Corvelin bắt đầu trống, nên hãy xuất một bản sao lưu trước: ${settings} → ${backups}. Sau đó chọn Chia sẻ → Thêm vào MH chính, mở Corvelin từ đó và khôi phục bản sao lưu.`,
+  calendarOtherHost: (host) => `Đăng nhập cả vào ${host}?`,
+  calendarOtherHostHint: 'Máy chủ của bạn dẫn đến đó. Tên người dùng và mật khẩu của bạn cũng được gửi tới đó.',
+  chooseCalendar: 'Chọn lịch',
+  calendarNamedOnServer: (calendar, server) => `Trong “${calendar}” trên ${server}`,
+  remindersSilentHere: 'Lời nhắc chưa đổ chuông ở đây',
+  remindersSilentHereHint: 'Hãy cho phép thông báo để lời nhắc đổ chuông khi Corvelin đang mở.',
+  otherCalendarServer: 'Máy chủ khác',
 };

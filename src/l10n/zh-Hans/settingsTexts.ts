@@ -86,4 +86,11 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: '提醒需要从主屏幕打开才能响起',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `主屏幕上的 Corvelin 一开始是空的，请先导出备份：${settings} → ${backups}。然后选择“共享”→“添加到主屏幕”，从那里打开 Corvelin 并恢复备份。`,
+  calendarOtherHost: (host) => `也登录 ${host} 吗？`,
+  calendarOtherHostHint: '你的服务器指向那里。你的用户名和密码也会发送给它。',
+  chooseCalendar: '选择日历',
+  calendarNamedOnServer: (calendar, server) => `在 ${server} 的“${calendar}”中`,
+  remindersSilentHere: '提醒在这里还不会响',
+  remindersSilentHereHint: '允许通知后，提醒会在 Corvelin 打开时响起。',
+  otherCalendarServer: '其他服务器',
 };

@@ -86,4 +86,11 @@ export const settingsTexts: Partial<Texts> = {
   remindersFromHomeScreen: '提醒需要從主畫面開啟才能響起',
   remindersFromHomeScreenHelp: (settings, backups) =>
     `主畫面上的 Corvelin 一開始是空的，請先匯出備份：${settings} → ${backups}。然後選擇「分享」→「加入主畫面」，從那裡開啟 Corvelin 並還原備份。`,
+  calendarOtherHost: (host) => `也登入 ${host} 嗎？`,
+  calendarOtherHostHint: '你的伺服器指向那裡。你的使用者名稱和密碼也會傳送給它。',
+  chooseCalendar: '選擇日曆',
+  calendarNamedOnServer: (calendar, server) => `在 ${server} 的「${calendar}」中`,
+  remindersSilentHere: '提醒在這裡還不會響',
+  remindersSilentHereHint: '允許通知後，提醒會在 Corvelin 開啟時響起。',
+  otherCalendarServer: '其他伺服器',
 };

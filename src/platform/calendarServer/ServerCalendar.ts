@@ -26,7 +26,7 @@ export class ServerCalendar implements DeviceCalendar {
     private readonly home: string,
     private readonly ownName: string,
   ) {
-    this.dav = new DavClient(http, login);
+    this.dav = new DavClient(http, login, [home]);
   }
 
   async hasPermission(): Promise<boolean> {

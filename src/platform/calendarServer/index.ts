@@ -1,2 +1,2 @@
-export { findCalendarHome } from './calendars';
+export { findCalendarHome, findProtectedHome } from './findCalendarHome';
 export { ServerCalendar } from './ServerCalendar';

@@ -1,13 +1,15 @@
 import { type CalendarServerAccount, calendarErrorText, type UserCalendar } from '#features/cards/reminders/calendar';
 import './CalendarServerSheet.css';
 import { useSignal } from '@preact/signals';
+import { useState } from 'preact/hooks';
 import { allTexts } from '#l10n/later';
 import type { Preferences } from '#platform';
 import { Button, type Navigator, type OpenPage, Sheet, showTransientMessage, TextField } from '#ui_kit';
+import { connectCalendarServer } from './connectCalendarServer';
 
 const offeredKey = 'cards_calendar_server_offered_v1';
 
-interface CalendarServerServices {
+export interface CalendarServerServices {
   readonly navigator: Navigator;
   readonly calendar: UserCalendar;
   readonly preferences: Preferences;
@@ -22,24 +24,28 @@ export async function offerCalendarServer(services: CalendarServerServices): Pro
   return calendar.isPrivate;
 }
 
-export async function askForCalendarServer({ navigator, calendar }: CalendarServerServices): Promise<void> {
-  const account = await calendar.suggestAccount();
-  await navigator.push((page) => <CalendarServerSheet calendar={calendar} account={account} page={page} />, 'sheet');
+export async function askForCalendarServer(services: CalendarServerServices): Promise<void> {
+  const account = await services.calendar.suggestAccount();
+  await services.navigator.push(
+    (page) => <CalendarServerSheet services={services} account={account} page={page} />,
+    'sheet',
+  );
 }
 
 interface CalendarServerSheetProps {
-  readonly calendar: UserCalendar;
+  readonly services: CalendarServerServices;
   readonly account: CalendarServerAccount;
   readonly page: OpenPage;
 }
 
-function CalendarServerSheet({ calendar, account, page }: CalendarServerSheetProps) {
+function CalendarServerSheet({ services, account, page }: CalendarServerSheetProps) {
   const t = allTexts.value;
   const address = useSignal(account.address);
   const user = useSignal(account.user);
   const password = useSignal(account.password);
   const error = useSignal<string | null>(null);
   const isBusy = useSignal(false);
+  const [trustedHosts] = useState(() => new Set<string>());
   const isComplete = !!(address.value.trim() && user.value.trim() && password.value);
 
   const connect = async () => {
@@ -47,7 +53,8 @@ function CalendarServerSheet({ calendar, account, page }: CalendarServerSheetPro
     isBusy.value = true;
     error.value = null;
     try {
-      await calendar.connect({ address: address.value, user: user.value.trim(), password: password.value });
+      const typed = { address: address.value, user: user.value.trim(), password: password.value };
+      if (!(await connectCalendarServer({ ...services, trustedHosts }, typed))) return;
       page.close();
       showTransientMessage(t.calendarConnected);
     } catch (reason) {

@@ -16,7 +16,7 @@ export class CardsWebDavRemote implements SyncRemote {
 
   constructor(http: HttpTransport, settings: CardsSyncSettings) {
     const { serverUrl, username, password } = CardsSyncSettings.normalized(settings);
-    this.dav = new DavClient(http, { user: username, password });
+    this.dav = new DavClient(http, { user: username, password }, [serverUrl]);
     this.serverUrl = serverUrl;
     this.rootPath = CardsSyncSettings.rootPath(settings);
   }

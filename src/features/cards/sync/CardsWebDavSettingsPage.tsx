@@ -2,6 +2,7 @@ import './CardsWebDavSettingsPage.css';
 import { useSignal } from '@preact/signals';
 import { allTexts } from '#l10n/later';
 import { errorText } from '#platform';
+import { isOpenToOthers } from '#platform/dav';
 import {
   Button,
   GroupedChoiceRow,
@@ -15,7 +16,6 @@ import {
 import { CardsSyncSettings } from './CardsSyncSettings';
 import { cloudAccount } from './cloudAccount';
 import type { FoundSyncServer } from './findSyncServer';
-import { isOwnNetwork } from './isOwnNetwork';
 import type { SyncState } from './SyncState';
 import { describeSyncIssue } from './syncSummary';
 
@@ -115,7 +115,9 @@ export function CardsWebDavSettingsPage({ sync, navigator, onSaved }: CardsWebDa
               onSubmit={save}
             />
           ))}
-          {isOpenToOthers(form.value) && <SettingsNote text={t.webdavUnprotected} />}
+          {isOpenToOthers(CardsSyncSettings.normalized(form.value).serverUrl) && (
+            <SettingsNote text={t.webdavUnprotected} />
+          )}
         </div>
       </SettingsSection>
       <SettingsSection title={t.remoteDirectory}>
@@ -154,10 +156,4 @@ function findFault(settings: CardsSyncSettings): FieldFault | null {
   if (!URL.canParse(serverUrl)) return { name: 'serverUrl', text: webdavErrorInvalidUrl };
   if (!username) return { name: 'username', text };
   return password ? null : { name: 'password', text };
-}
-
-function isOpenToOthers(settings: CardsSyncSettings): boolean {
-  const { serverUrl } = CardsSyncSettings.normalized(settings);
-  if (!/^http:/i.test(serverUrl) || !URL.canParse(serverUrl)) return false;
-  return !isOwnNetwork(new URL(serverUrl).hostname);
 }

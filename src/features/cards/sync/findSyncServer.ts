@@ -1,7 +1,7 @@
 import type { HttpTransport } from '#platform';
+import { serversNamed } from '#platform/dav';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import { CardsWebDavRemote } from './CardsWebDavRemote';
-import { isOwnNetwork } from './isOwnNetwork';
 import { RemoteFailure } from './SyncRemote';
 
 export interface FoundSyncServer {
@@ -28,10 +28,4 @@ export async function findSyncServer(http: HttpTransport, typed: CardsSyncSettin
     }
   }
   throw failure;
-}
-
-/** Servers at home often have no certificate. */
-function serversNamed(typed: string, address: string): readonly string[] {
-  const isOpenAllowed = !/^\s*https?:/i.test(typed) && isOwnNetwork(new URL(address).hostname);
-  return isOpenAllowed ? [address, address.replace('https:', 'http:')] : [address];
 }

@@ -65,15 +65,18 @@ export class UserCalendar implements DeviceCalendar {
     };
   }
 
-  /** Rejects with what went wrong, and changes nothing then. */
-  async connect({ address, user, password }: CalendarServerAccount): Promise<void> {
+  /**
+   * Rejects with what went wrong, and changes nothing then. The login goes to the server at the address; an
+   * `OtherHostFailure` names another one that asks for it, and gets it once it is among `trustedHosts`.
+   */
+  async connect(
+    { address, user, password }: CalendarServerAccount,
+    trustedHosts: readonly string[] = [],
+  ): Promise<void> {
     const { http, credentials, preferences } = this.services;
-    const url = /^https?:\/\//i.test(address.trim()) ? address.trim() : `https://${address.trim()}`;
-    if (!URL.canParse(url)) throw new DavFailure(404, url);
     const login = { user, password };
-    const { DavClient } = await import('#platform/dav');
     const { findCalendarHome, ServerCalendar } = await import('#platform/calendarServer');
-    const home = await findCalendarHome(new DavClient(http, login), url);
+    const home = await findCalendarHome(http, login, address, trustedHosts);
     await new ServerCalendar(http, login, home, ownCalendarName).listCalendars();
     await credentials.write(loginName, JSON.stringify(login));
     this.server = null;
@@ -136,10 +139,13 @@ export class UserCalendar implements DeviceCalendar {
   }
 
   private async openServer(home: string): Promise<DeviceCalendar> {
-    const { http, credentials } = this.services;
-    const login = await credentials.read(loginName);
-    if (login === null) throw new DavFailure(401, 'The password is gone.');
-    const { ServerCalendar } = await import('#platform/calendarServer');
-    return new ServerCalendar(http, JSON.parse(login), home, ownCalendarName);
+    const { http, credentials, preferences } = this.services;
+    const stored = await credentials.read(loginName);
+    if (stored === null) throw new DavFailure(401, 'The password is gone.');
+    const login = JSON.parse(stored);
+    const { findProtectedHome, ServerCalendar } = await import('#platform/calendarServer');
+    const current = await findProtectedHome(http, login, home);
+    if (current !== home) preferences.setText(homeKey, current);
+    return new ServerCalendar(http, login, current, ownCalendarName);
   }
 }

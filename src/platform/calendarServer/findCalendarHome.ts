@@ -1,0 +1,36 @@
+import { DavFailure, type HttpTransport } from '#platform';
+import { DavClient, type DavLogin, isOpenToOthers, serversNamed } from '#platform/dav';
+import { findHomeOn } from './calendars';
+
+/**
+ * The folder that holds the user's calendars, from the server's name or any address on it. `trustedHosts` may have the
+ * login as well; any other host that asks for it fails with an `OtherHostFailure`.
+ */
+export async function findCalendarHome(
+  http: HttpTransport,
+  login: DavLogin,
+  typed: string,
+  trustedHosts: readonly string[],
+): Promise<string> {
+  const address = /^\s*https?:/i.test(typed) ? typed.trim() : `https://${typed.trim()}`;
+  if (!URL.canParse(address)) throw new DavFailure(404, address);
+  const protectedAddress = address.replace(/^http:/i, 'https:');
+  const servers = isOpenToOthers(address) ? [protectedAddress, address] : serversNamed(typed, address);
+  let failure: unknown = null;
+  for (const server of servers) {
+    try {
+      const dav = new DavClient(http, login, [server, ...trustedHosts.map((host) => `https://${host}`)]);
+      return await findHomeOn(dav, server);
+    } catch (error) {
+      if (error instanceof DavFailure && error.status === 401) throw error;
+      // A server that answers knows best what is wrong.
+      if (!(failure instanceof DavFailure)) failure = error instanceof DavFailure ? error : (failure ?? error);
+    }
+  }
+  throw failure;
+}
+
+/** A home that was found earlier may have an open address, as servers behind a proxy gave it. */
+export async function findProtectedHome(http: HttpTransport, login: DavLogin, home: string): Promise<string> {
+  return isOpenToOthers(home) ? findCalendarHome(http, login, home, []) : home;
+}
