@@ -42,6 +42,13 @@ export class CalendarServer {
     while (!(await fetch(this.address).catch(() => null))) await new Promise((resolve) => setTimeout(resolve, 50));
   }
 
+  async makeCalendar(name: string): Promise<void> {
+    const authorization = `Basic ${btoa(`anna:${this.password}`)}`;
+    const body = `<c:mkcalendar xmlns:c="urn:ietf:params:xml:ns:caldav" xmlns="DAV:">
+      <set><prop><displayname>${name}</displayname></prop></set></c:mkcalendar>`;
+    await fetch(`${this.address}/anna/${name}/`, { method: 'MKCALENDAR', headers: { authorization }, body });
+  }
+
   async interrupt(): Promise<void> {
     if (!this.running) return;
     const isOver = once(this.running, 'exit');

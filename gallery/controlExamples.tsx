@@ -6,6 +6,7 @@ import {
   ActivityIndicator,
   CardPercentSlider,
   Checkbox,
+  ChoiceList,
   FadeThroughSwitcher,
   GroupedChoiceRow,
   ItemSearchBar,
@@ -47,6 +48,24 @@ export const controlExamples: Examples = {
         selected={theme.value}
         onSelect={(value) => {
           theme.value = value;
+        }}
+      />
+    );
+  },
+  'Many choices': () => {
+    const calendar = useSignal('home');
+    const choices = [
+      { value: 'home', label: 'Home' },
+      { value: 'team', label: 'Team' },
+      { value: 'birthdays', label: 'Birthdays' },
+    ];
+    return (
+      <ChoiceList
+        label="Calendar"
+        choices={choices}
+        selected={calendar.value}
+        onSelect={(value) => {
+          calendar.value = value;
         }}
       />
     );

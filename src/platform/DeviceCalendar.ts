@@ -2,6 +2,7 @@ export interface CalendarDescription {
   readonly id: string;
   readonly name: string;
   readonly isReadOnly: boolean;
+  /** New events go there; one at most. */
   readonly isDefault: boolean;
 }
 
@@ -41,10 +42,20 @@ export interface FoundCalendarEvent {
   readonly skipped: readonly number[];
 }
 
+/** An event that another device of the user has written, or moved from one calendar to another. */
+export interface SharedCalendarEvent {
+  readonly calendarId: string;
+  readonly eventId: string;
+  /** It was made from the same. */
+  readonly isCurrent: boolean;
+}
+
 /** The user's calendars. Whatever goes wrong rejects with an error that can be shown. */
 export interface DeviceCalendar {
   /** No other app sees these calendars or rings for them. */
   readonly isPrivate: boolean;
+  /** The calendar for new events, as far as it is known already. */
+  readonly targetId: string | null;
   hasPermission(): Promise<boolean>;
   askPermission(): Promise<boolean>;
   listCalendars(): Promise<readonly CalendarDescription[]>;
@@ -56,8 +67,8 @@ export interface DeviceCalendar {
   readEvents(calendarId: string, eventIds: readonly string[]): Promise<readonly FoundCalendarEvent[]>;
   /** Gives the event's id. `key` names what the event stands for, the same on every device of the user. */
   writeEvent(calendarId: string, event: CalendarEvent, key: string): Promise<string>;
-  /** The id of an event that another device of the user has written for the same, with this signature. */
-  findEvent(calendarId: string, key: string, signature: string): Promise<string | null>;
-  /** An event that is gone already is what was wanted. */
-  deleteEvent(calendarId: string, eventId: string): Promise<void>;
+  /** What another device of the user has written for the same. */
+  findEvent(calendarId: string, key: string, signature: string): Promise<SharedCalendarEvent | null>;
+  /** False when it was gone already. */
+  deleteEvent(calendarId: string, eventId: string): Promise<boolean>;
 }

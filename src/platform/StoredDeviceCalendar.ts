@@ -8,6 +8,7 @@ export const deviceCalendarEventPrefix = 'device_calendar_event_v1::';
 /** A calendar that only this app knows, kept among its settings: browsers have none to offer. */
 export class StoredDeviceCalendar implements DeviceCalendar {
   readonly isPrivate = true;
+  readonly targetId = null;
 
   constructor(private readonly preferences: Preferences) {}
 
@@ -54,13 +55,15 @@ export class StoredDeviceCalendar implements DeviceCalendar {
     return key;
   }
 
-  async findEvent(): Promise<string | null> {
+  async findEvent(): Promise<null> {
     return null; // No other device writes here.
   }
 
-  async deleteEvent(calendarId: string, eventId: string): Promise<void> {
+  async deleteEvent(calendarId: string, eventId: string): Promise<boolean> {
     const key = eventKey(calendarId, eventId);
-    if (this.preferences.has(key)) this.preferences.remove(key);
+    const isThere = this.preferences.has(key);
+    if (isThere) this.preferences.remove(key);
+    return isThere;
   }
 }
 

@@ -15,6 +15,7 @@ export type {
   CalendarRecurrence,
   DeviceCalendar,
   FoundCalendarEvent,
+  SharedCalendarEvent,
 } from './DeviceCalendar';
 export { type DeviceDescription, type DeviceInfo, unknownDevice } from './DeviceInfo';
 export type { ExportFolder, PickedFolder } from './ExportFolder';

@@ -29,6 +29,7 @@ class FileServer implements HttpTransport {
 }
 
 const home = 'https://dav.example.org/anna/';
+const wanted = { id: null, name: 'Corvelin' };
 const at = (time: string) => new Date(time).getTime();
 
 function eventAt(time: string, every?: 'day' | 'week' | 'month' | 'year', difference: Partial<CalendarEvent> = {}) {
@@ -69,7 +70,7 @@ test.each([
 ])('an event for %s is written as phones ring for it, read back, and removed whole', async (_, makeEvent, parts) => {
   const event = makeEvent();
   const server = new FileServer();
-  const calendar = new ServerCalendar(server, { user: 'Änna', password: 'x' }, home, 'Corvelin');
+  const calendar = new ServerCalendar(server, { user: 'Änna', password: 'x' }, home, wanted);
   const id = await calendar.writeEvent(`${home}own/`, event, 'message:c1:i1');
   const written = [...server.files.values()]
     .join('')
@@ -87,7 +88,8 @@ test.each([
   for (const text of server.files.values())
     for (const line of text.split('\r\n')) expect(new TextEncoder().encode(line).length).toBeLessThanOrEqual(75);
   const find = (signature: string) => calendar.findEvent(`${home}own/`, 'message:c1:i1', signature);
-  expect([await find(event.signature), await find('another')]).toEqual([id, null]);
+  expect(await find(event.signature)).toMatchObject({ eventId: id, isCurrent: true });
+  expect(await find('another')).toMatchObject({ eventId: id, isCurrent: false });
   await calendar.deleteEvent(`${home}own/`, id);
   expect(await find(event.signature)).toBeNull();
   expect([...server.files]).toEqual([]);
@@ -95,7 +97,7 @@ test.each([
 
 test('a reminder that was cleared and is set again has its event again, and keeps it', async () => {
   const server = new FileServer();
-  const calendar = new ServerCalendar(server, { user: 'anna', password: 'x' }, home, 'Corvelin');
+  const calendar = new ServerCalendar(server, { user: 'anna', password: 'x' }, home, wanted);
   const write = (time: string) => calendar.writeEvent(`${home}own/`, eventAt(time), 'thread:c1');
   await calendar.deleteEvent(`${home}own/`, await write('2027-01-04T09:00'));
   await write('2027-01-05T09:00');
@@ -124,10 +126,35 @@ test('only calendars for events are offered, under one address each', async () =
     ${calendar('anna@example.org/corvelin', 'Corvelin')}</D:multistatus>`;
   const http: HttpTransport = { send: async () => new Response(answer, { status: 207 }) };
   const folder = 'https://dav.example.org/cal/anna%40example.org/';
-  const found = await new ServerCalendar(http, { user: 'anna', password: 'x' }, folder, 'Corvelin').listCalendars();
+  const found = await new ServerCalendar(http, { user: 'anna', password: 'x' }, folder, wanted).listCalendars();
   expect(found).toEqual([
     { id: `${folder}work/`, name: 'Work &amp; home', isReadOnly: false, isDefault: false },
     { id: `${folder}birthdays/`, name: 'Birthdays', isReadOnly: true, isDefault: false },
     { id: `${folder}corvelin/`, name: 'Corvelin', isReadOnly: false, isDefault: true },
   ]);
+});
+
+const listed = (name: string, more = '') =>
+  `<response><href>/anna/${name}/</href><resourcetype><calendar/></resourcetype>${more}</response>`;
+const readOnly = '<current-user-privilege-set><privilege><read/></privilege></current-user-privilege-set>';
+const user = '<current-user-principal><href>/users/anna/</href></current-user-principal>';
+const itsDefault = '<schedule-default-calendar-URL><href>/anna/personal/</href></schedule-default-calendar-URL>';
+test.each([
+  ['the chosen one', 'team', listed('team') + listed('personal') + listed('Corvelin'), 'team'],
+  [
+    'the one that another device made',
+    null,
+    listed('team') + listed('personal') + itsDefault + listed('Corvelin'),
+    'Corvelin',
+  ],
+  ['the default that the inbox names', null, listed('team') + listed('personal') + itsDefault, 'personal'],
+  ['the default of the user', null, listed('team', user) + listed('personal'), 'personal'],
+  ['the first that takes events', null, listed('birthdays', readOnly) + listed('team') + listed('personal'), 'team'],
+])('new events go into %s', async (_, chosen, answer, expected) => {
+  const http: HttpTransport = {
+    send: async ({ url }) => new Response(url.endsWith('/users/anna/') ? itsDefault : answer, { status: 207 }),
+  };
+  const choice = { id: chosen && `${home}${chosen}/`, name: 'Corvelin' };
+  const calendars = await new ServerCalendar(http, { user: 'anna', password: 'x' }, home, choice).listCalendars();
+  expect(calendars.filter(({ isDefault }) => isDefault).map(({ name }) => name)).toEqual([expected]);
 });

@@ -5,11 +5,12 @@ import {
   type DeviceCalendar,
   type FoundCalendarEvent,
   type HttpTransport,
+  type SharedCalendarEvent,
 } from '#platform';
 import { DavClient, type DavLogin } from '#platform/dav';
 import { calendarObject, readCalendarObject } from './calendarObject';
 import { calendarRule, februaryEvent, februaryRule } from './calendarRules';
-import { listCalendars, makeCalendar } from './calendars';
+import { listCalendars, makeCalendar, type WantedCalendar } from './calendars';
 
 /** Some servers keep deleted events for weeks, and take no other one with the same identifier meanwhile. */
 const conflicts: readonly number[] = [400, 403, 409, 412];
@@ -17,16 +18,18 @@ const conflicts: readonly number[] = [400, 403, 409, 412];
 /** The user's calendars on a CalDAV server, which phones and other apps show too. */
 export class ServerCalendar implements DeviceCalendar {
   readonly isPrivate = false;
+  readonly targetId: string | null;
   private readonly dav: DavClient;
 
-  /** `home` is the folder that holds the calendars; one of the name `ownName` is preferred. */
+  /** `home` is the folder that holds the calendars. */
   constructor(
     http: HttpTransport,
     login: DavLogin,
     private readonly home: string,
-    private readonly ownName: string,
+    private readonly wanted: WantedCalendar,
   ) {
     this.dav = new DavClient(http, login, [home]);
+    this.targetId = wanted.id;
   }
 
   async hasPermission(): Promise<boolean> {
@@ -38,7 +41,7 @@ export class ServerCalendar implements DeviceCalendar {
   }
 
   listCalendars(): Promise<readonly CalendarDescription[]> {
-    return listCalendars(this.dav, this.home, this.ownName);
+    return listCalendars(this.dav, this.home, this.wanted);
   }
 
   createCalendar(name: string): Promise<string> {
@@ -69,14 +72,18 @@ export class ServerCalendar implements DeviceCalendar {
     return id;
   }
 
-  async findEvent(calendarId: string, key: string, signature: string): Promise<string | null> {
-    const answer = await unlessGone(this.dav.send('GET', addressOf(calendarId, idOf(key))));
-    const lines = answer?.text.split(/\r?\n(?![ \t])/).map((line) => line.replace(/\r?\n[ \t]/g, ''));
-    return lines?.includes(await markOf(signature)) ? idOf(key) : null;
+  async findEvent(calendarId: string, key: string, signature: string): Promise<SharedCalendarEvent | null> {
+    const eventId = idOf(key);
+    const answer = await unlessGone(this.dav.send('GET', addressOf(calendarId, eventId)));
+    if (!answer) return null;
+    const lines = answer.text.split(/\r?\n(?![ \t])/).map((line) => line.replace(/\r?\n[ \t]/g, ''));
+    return { calendarId, eventId, isCurrent: lines.includes(await markOf(signature)) };
   }
 
-  async deleteEvent(calendarId: string, eventId: string): Promise<void> {
-    await Promise.all([this.remove(calendarId, eventId), this.remove(calendarId, februaryId(eventId))]);
+  async deleteEvent(calendarId: string, eventId: string): Promise<boolean> {
+    const ids = [eventId, februaryId(eventId)];
+    const [isDeleted = false] = await Promise.all(ids.map((id) => this.remove(calendarId, id)));
+    return isDeleted;
   }
 
   private async put(calendarId: string, event: CalendarEvent, id: string, rule: string | null): Promise<void> {
@@ -93,8 +100,8 @@ export class ServerCalendar implements DeviceCalendar {
     }
   }
 
-  private async remove(calendarId: string, id: string): Promise<void> {
-    await unlessGone(this.dav.send('DELETE', addressOf(calendarId, id)));
+  private async remove(calendarId: string, id: string): Promise<boolean> {
+    return (await unlessGone(this.dav.send('DELETE', addressOf(calendarId, id)))) !== null;
   }
 }
 

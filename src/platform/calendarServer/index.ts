@@ -1,2 +1,3 @@
+export type { WantedCalendar } from './calendars';
 export { findCalendarHome, findProtectedHome } from './findCalendarHome';
 export { ServerCalendar } from './ServerCalendar';

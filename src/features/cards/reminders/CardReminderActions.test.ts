@@ -78,6 +78,7 @@ class TestCalendar implements CalendarMirror {
   readonly lastError = null;
   readonly isAvailable = true;
   readonly ringsHere = false;
+  readonly targetId = null;
   ensureAccess = async (): Promise<boolean> => true;
   isInReach = async () => !this.isBroken;
   scheduleReminder = async (event: MirroredReminder) => this.takes(event.key) && !!this.events.set(event.key, event);

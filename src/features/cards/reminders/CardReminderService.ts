@@ -64,7 +64,8 @@ export class CardReminderService {
     });
     const stopWatching = effect(() => {
       texts.value; // Notifications speak the shown language.
-      calendar.ringsHere; // It changes when the user connects a calendar.
+      calendar.ringsHere; // It changes when the user connects a calendar, and this when another one is chosen:
+      calendar.targetId;
       this.calendarCatchUp.hurry();
       this.refresh();
     });

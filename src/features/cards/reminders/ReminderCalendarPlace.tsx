@@ -1,8 +1,10 @@
 import './ReminderCalendarPlace.css';
-import { texts } from '#l10n';
+import { useEffect } from 'preact/hooks';
+import type { UserCalendar } from '#features/cards/reminders/calendar';
+import { allTexts } from '#l10n/later';
 import { Time } from '#platform';
 import { Button } from '#ui_kit';
-import { askForCalendarServer } from './CalendarServerSheet';
+import { askForCalendar } from './CalendarSheet';
 import type { ReminderServices } from './ReminderServices';
 import { reminderGlanceText } from './reminderTimeText';
 
@@ -19,26 +21,33 @@ interface ReminderCalendarPlaceProps {
 
 /** Where the calendar is, and the way to connect another one. */
 export function ReminderCalendarPlace({ services, ringsAt, isAllDay }: ReminderCalendarPlaceProps) {
-  const t = texts.value;
-  const home = services.calendar.serverHome;
-  const open = () => void askForCalendarServer(services);
+  const t = allTexts.value;
+  const { calendar, clock } = services;
+  const { serverHome, target } = calendar;
+  const isUnknown = serverHome !== null && target === null;
+  useEffect(() => {
+    if (isUnknown) calendar.listCalendars().catch(() => {}); // Out of reach: its name has to wait.
+  }, [calendar, isUnknown]);
   const isSoon = ringsAt !== null && ringsAt < Date.now() + fetchMillis;
   const time = ringsAt === null ? null : Time.fromDate(new Date(ringsAt));
   return (
     <div class="reminder-calendar-place">
-      {home === null && <span>{t.calendarOnThisDeviceOnly}</span>}
-      {home !== null && isAllDay && !isSoon && time && (
-        <span>{t.calendarRingsAt(reminderGlanceText(time, services.clock.now(), false))}</span>
+      {serverHome === null && <span>{t.calendarOnThisDeviceOnly}</span>}
+      {serverHome !== null && isAllDay && !isSoon && time && (
+        <span>{t.calendarRingsAt(reminderGlanceText(time, clock.now(), false))}</span>
       )}
-      {home !== null && isSoon ? (
+      {serverHome !== null && isSoon ? (
         <span>{t.phonesFetchCalendarsSlowly}</span>
       ) : (
-        <Button
-          look="plain"
-          label={home === null ? t.calendarConnect : t.calendarOnServer(new URL(home).hostname)}
-          onPress={open}
-        />
+        <Button look="plain" label={placeText(calendar)} onPress={() => void askForCalendar(services)} />
       )}
     </div>
   );
+}
+
+function placeText({ serverHome, target }: UserCalendar): string {
+  const t = allTexts.value;
+  if (serverHome === null) return t.calendarConnect;
+  const server = new URL(serverHome).hostname;
+  return target ? t.calendarNamedOnServer(target.name, server) : t.calendarOnServer(server);
 }

@@ -47,6 +47,23 @@ export class CalendarLinks {
     this.remove('signature', key);
   }
 
+  /** One of the calendars in this folder that have events. */
+  calendarIn(home: string): string | null {
+    const ids = this.keys().map((key) => this.calendarId(key));
+    return ids.find((id) => id?.startsWith(home)) ?? null;
+  }
+
+  /** What stands in any other calendar counts as not written, and has no signature. */
+  leaveOthers(calendarId: string): void {
+    for (const key of this.keys()) {
+      const links = this.load(key);
+      if (links.every((link) => link.calendarId === calendarId)) continue;
+      const left = links.map((link) => (link.calendarId === calendarId ? link : { ...link, signature: null }));
+      this.preferences.setTextList(prefixes.links + key, left.map(CalendarLink.encode));
+      this.forgetSignature(key);
+    }
+  }
+
   /** `mainAt` names the event of the reminder itself; when there is none, it is the latest. */
   store(key: string, links: readonly CalendarLink[], mainAt: number): void {
     const all = sorted(links);

@@ -19,6 +19,8 @@ export interface CalendarMirror {
   readonly isAvailable: boolean;
   /** No other app knows this calendar, so its alerts ring as notifications of this one. */
   readonly ringsHere: boolean;
+  /** The calendar for new events, once it is known. When it changes, events may have to move. */
+  readonly targetId: string | null;
   ensureAccess(): Promise<boolean>;
   /**
    * Writes the reminder's event, or moves the one that is there, and follows what the key's own lists say of single

@@ -105,15 +105,6 @@ test('an event for the whole day begins at midnight', async () => {
   expect(stored('sync_v1')).toMatch(/\|daily\|-1\|\|allday-v4$/);
 });
 
-test('an event that another device has written stays as the user left it', async () => {
-  const write = vi.spyOn(calendar, 'writeEvent');
-  calendar.findEvent = async () => 'theirs';
-  expect(await run(mirror.scheduleReminder(milk))).toBe(true);
-  expect(write).not.toHaveBeenCalled();
-  expect(mirror.isWritten(milk)).toBe(true);
-  expect(stored('event_v1')).toBe('theirs');
-});
-
 const refuse = (message: string) => async () => {
   throw new Error(message);
 };
@@ -168,7 +159,7 @@ test('a removal keeps what it could not remove, and goes on there', async () => 
   for (const id of ['a', 'b', 'c', 'old'])
     await calendar.writeEvent('corvelin', { ...event, alertMinutesBefore: 0 }, id);
   const remove = calendar.deleteEvent.bind(calendar);
-  calendar.deleteEvent = async (id, eventId) => (eventId === 'b' ? undefined : remove(id, eventId));
+  calendar.deleteEvent = async (id, eventId) => eventId !== 'b' && remove(id, eventId);
   expect(await run(mirror.removeEvents(milk.key))).toBe(false);
   expect(mirror.lastError).toContain('still');
   expect(stored('events_map_v2')).toEqual([links[1]]);

@@ -8,11 +8,16 @@ import {
   type FoundCalendarEvent,
   type HttpTransport,
   type Preferences,
+  type SharedCalendarEvent,
   StoredDeviceCalendar,
 } from '#platform';
+import type { WantedCalendar } from '#platform/calendarServer';
+import { CalendarLinks } from './CalendarLinks';
 import { ownCalendarName } from './VerifiedCalendar';
 
 const homeKey = 'cards_calendar_server_home_v1';
+/** Id and name of the calendar there. */
+const targetKey = 'cards_calendar_server_target_v1';
 /** Its name in the credential store. */
 const loginName = 'cards_calendar_server_login_v1';
 const syncKeys = {
@@ -28,6 +33,8 @@ export interface CalendarServerAccount {
   readonly user: string;
   readonly password: string;
 }
+
+type CalendarTarget = Pick<CalendarDescription, 'id' | 'name'>;
 
 interface UserCalendarServices {
   readonly preferences: Preferences;
@@ -47,6 +54,16 @@ export class UserCalendar implements DeviceCalendar {
   /** The folder that holds the user's calendars on the server; null until one is connected. */
   get serverHome(): string | null {
     return this.services.preferences.getText(homeKey);
+  }
+
+  /** The calendar on the server into which new events go; null until that is known. */
+  get target(): CalendarTarget | null {
+    const [id, name] = this.services.preferences.getTextList(targetKey) ?? [];
+    return id && name && !this.isPrivate ? { id, name } : null;
+  }
+
+  get targetId(): string | null {
+    return this.target?.id ?? null;
   }
 
   get isPrivate(): boolean {
@@ -77,12 +94,19 @@ export class UserCalendar implements DeviceCalendar {
     const login = { user, password };
     const { findCalendarHome, ServerCalendar } = await import('#platform/calendarServer');
     const home = await findCalendarHome(http, login, address, trustedHosts);
-    await new ServerCalendar(http, login, home, ownCalendarName).listCalendars();
+    const calendars = await new ServerCalendar(http, login, home, this.wantedIn(home)).listCalendars();
     await credentials.write(loginName, JSON.stringify(login));
     this.server = null;
     preferences.setText(homeKey, home);
+    this.keepTarget(calendars.find(({ isDefault }) => isDefault) ?? null);
     // Whatever stood there is now written to the server.
     for (const key of preferences.entries(deviceCalendarEventPrefix).keys()) preferences.remove(key);
+  }
+
+  /** Events that stand in another calendar move, too. */
+  choose(calendar: CalendarTarget): void {
+    new CalendarLinks(this.services.preferences).leaveOthers(calendar.id);
+    this.keepTarget(calendar);
   }
 
   /** The settings may have come from another device, in a backup; its password did not. */
@@ -100,11 +124,18 @@ export class UserCalendar implements DeviceCalendar {
   }
 
   async listCalendars(): Promise<readonly CalendarDescription[]> {
-    return (await this.current()).listCalendars();
+    const { targetId } = this;
+    const calendars = await (await this.current()).listCalendars();
+    if (this.isPrivate) return calendars;
+    if (this.targetId !== targetId) return this.listCalendars(); // The user has chosen another one meanwhile.
+    this.keepTarget(calendars.find(({ isDefault }) => isDefault) ?? null);
+    return calendars;
   }
 
   async createCalendar(name: string, color: number): Promise<string> {
-    return (await this.current()).createCalendar(name, color);
+    const id = await (await this.current()).createCalendar(name, color);
+    if (!this.isPrivate) this.keepTarget({ id, name });
+    return id;
   }
 
   hasCalendar(calendarId: string): boolean {
@@ -120,12 +151,20 @@ export class UserCalendar implements DeviceCalendar {
     return (await this.current()).writeEvent(calendarId, event, key);
   }
 
-  async findEvent(calendarId: string, key: string, signature: string): Promise<string | null> {
+  async findEvent(calendarId: string, key: string, signature: string): Promise<SharedCalendarEvent | null> {
     return (await this.current()).findEvent(calendarId, key, signature);
   }
 
-  async deleteEvent(calendarId: string, eventId: string): Promise<void> {
-    await (await this.current()).deleteEvent(calendarId, eventId);
+  async deleteEvent(calendarId: string, eventId: string): Promise<boolean> {
+    return (await this.current()).deleteEvent(calendarId, eventId);
+  }
+
+  private keepTarget(target: CalendarTarget | null): void {
+    const { preferences } = this.services;
+    if (target?.id === this.target?.id && target?.name === this.target?.name) return;
+    if (target) preferences.setTextList(targetKey, [target.id, target.name]);
+    else preferences.remove(targetKey);
+    this.server = null; // It prefers the target.
   }
 
   private async current(): Promise<DeviceCalendar> {
@@ -145,7 +184,15 @@ export class UserCalendar implements DeviceCalendar {
     const login = JSON.parse(stored);
     const { findProtectedHome, ServerCalendar } = await import('#platform/calendarServer');
     const current = await findProtectedHome(http, login, home);
+    const server = new ServerCalendar(http, login, current, this.wantedIn(current));
     if (current !== home) preferences.setText(homeKey, current);
-    return new ServerCalendar(http, login, current, ownCalendarName);
+    return server;
+  }
+
+  /** Whoever connected before a calendar could be chosen keeps the one in use. */
+  private wantedIn(home: string): WantedCalendar {
+    const formerHome = this.serverHome ?? home;
+    const id = this.targetId ?? new CalendarLinks(this.services.preferences).calendarIn(formerHome);
+    return { id: id?.replace(formerHome, home) ?? null, name: ownCalendarName };
   }
 }

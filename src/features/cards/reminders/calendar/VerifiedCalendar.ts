@@ -1,5 +1,5 @@
 import { texts } from '#l10n';
-import type { CalendarEvent, DeviceCalendar, FoundCalendarEvent } from '#platform';
+import type { CalendarDescription, CalendarEvent, DeviceCalendar, FoundCalendarEvent } from '#platform';
 import { calendarErrorText } from './calendarErrorText';
 
 export const ownCalendarName = 'Corvelin';
@@ -17,10 +17,13 @@ export class VerifiedCalendar {
     throw new Error(texts.value.calendarPermissionNotGranted);
   }
 
-  async findWritable(preferredId: string | null): Promise<string> {
-    const calendars = (await this.calendar.listCalendars()).filter(({ isReadOnly }) => !isReadOnly);
-    const found =
-      calendars.find(({ id }) => id === preferredId) ?? calendars.find(({ isDefault }) => isDefault) ?? calendars[0];
+  async listWritable(): Promise<readonly CalendarDescription[]> {
+    return (await this.calendar.listCalendars()).filter(({ isReadOnly }) => !isReadOnly);
+  }
+
+  /** Makes a calendar when there is none. */
+  async findTarget(calendars: readonly CalendarDescription[]): Promise<string> {
+    const found = calendars.find(({ isDefault }) => isDefault) ?? calendars[0];
     const id = found?.id ?? (await this.calendar.createCalendar(ownCalendarName, calendarColor));
     if (!id) throw new Error(texts.value.noWritableCalendar);
     return id;
@@ -50,17 +53,25 @@ export class VerifiedCalendar {
     return found.some((each) => isSameSecond(each.start, event.start) && isLike(each, event));
   }
 
-  async delete(calendarId: string, eventId: string): Promise<void> {
+  async has(calendarId: string, eventId: string): Promise<boolean> {
+    return (await this.read(calendarId, eventId)).length > 0;
+  }
+
+  /** False when it was gone already. */
+  async delete(calendarId: string, eventId: string): Promise<boolean> {
     let failure: Error | null = null;
+    let wasThere = false;
     for (const pause of pausesWhileDeleting) {
       await wait(pause);
-      await this.calendar.deleteEvent(calendarId, eventId).catch((error) => {
+      try {
+        wasThere = (await this.calendar.deleteEvent(calendarId, eventId)) || wasThere;
+      } catch (error) {
         failure = new Error(texts.value.deleteCalendarEventFailed(calendarErrorText(error)));
-      });
+      }
       const found = await this.calendar.readEvents(calendarId, [eventId]).catch(() => {
         throw failure ?? new Error(texts.value.deletionCheckUnconfirmed);
       });
-      if (found.length === 0) return;
+      if (found.length === 0) return wasThere;
     }
     throw failure ?? new Error(texts.value.deletionCheckEventStillExists);
   }
