@@ -1,4 +1,5 @@
 import { expect, test } from './test';
+import { writeTodos } from './writeTodos';
 
 test.use({ permissions: ['notifications'], time: '2026-03-05T08:00+01:00', rings: true });
 
@@ -30,4 +31,32 @@ test('a reminder rings at its time, and a tap on it opens its todo', async ({ ph
   await expect(milk).toBeHidden();
   await page.goto(`/#${new URLSearchParams({ reminder })}`); // What a tap opens when no page is there.
   await expect(milk).toBeVisible();
+});
+
+test('a phone that nobody allowed to notify says so once, and in the schedule until it is allowed', async ({
+  page,
+}) => {
+  await page.goto('/#empty');
+  await writeTodos(page, ['Milk']);
+  await page.getByRole('button', { name: 'Set item reminder: Milk' }).tap();
+  await page.getByRole('button', { name: '1 wk' }).tap();
+  await page.getByRole('button', { name: 'Save' }).tap();
+  await expect(page.getByText(/^Reminder set/)).toBeVisible();
+
+  // As on another phone that got this reminder by synchronising.
+  await page.addInitScript(() => {
+    let permission = 'default';
+    Object.defineProperty(Notification, 'permission', { get: () => permission });
+    Notification.requestPermission = async () => {
+      permission = 'granted';
+      return permission as NotificationPermission;
+    };
+  });
+  await page.reload();
+  const notice = page.getByRole('alertdialog', { name: 'Reminders do not ring here' });
+  await notice.getByRole('button', { name: 'Not now' }).tap();
+  await page.getByRole('button', { name: 'Schedule' }).tap();
+  const banner = page.getByRole('button', { name: 'Reminders do not ring here Allow notifications' });
+  await banner.tap();
+  await expect(banner).toHaveCount(0);
 });

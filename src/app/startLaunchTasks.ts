@@ -7,6 +7,7 @@ import { formatTime, WebKeptRecordings, WebLifecycle } from '#platform';
 import { untilWritingEnds } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
 import { showSyncUpgradeNotice } from './showSyncUpgradeNotice';
+import { tellReminderSilence } from './tellReminderSilence';
 import { withSettingsServices } from './withSettingsServices';
 
 const firstSeenKey = 'rate_prompt.first_seen_at';
@@ -26,6 +27,7 @@ export function startLaunchTasks(services: ServiceLocator, launches: LaunchActio
   run(() => tidied);
   run(() => sendLeftRecordings(services, new WebKeptRecordings<UnsentVoice>()));
   run(() => checkForUpdate(services, launches));
+  run(() => tellReminderSilence(services, signal));
   const stopBackups = new WebLifecycle().isInForeground.subscribe((isInForeground) => {
     if (isInForeground) run(backUp);
   });

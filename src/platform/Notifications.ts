@@ -16,6 +16,8 @@ export interface Notifications {
   /** False where there are none, and nothing the user could allow. */
   readonly isAvailable: boolean;
   isAllowed(): boolean;
+  /** The user can still be asked. */
+  isUndecided(): boolean;
   /** Asks the user where nothing is decided yet. Needs a tap shortly before. */
   askPermission(): Promise<boolean>;
   /** Rings at once when the time has passed. False when the device refuses. */

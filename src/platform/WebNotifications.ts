@@ -18,6 +18,10 @@ export class WebNotifications implements Notifications {
     return this.isAvailable && Notification.permission === 'granted';
   }
 
+  isUndecided(): boolean {
+    return this.isAvailable && Notification.permission === 'default';
+  }
+
   async askPermission(): Promise<boolean> {
     return this.isAvailable && (await Notification.requestPermission()) === 'granted';
   }

@@ -92,7 +92,8 @@ export const settingsTexts: Partial<Texts> = {
   calendarOtherHostHint: 'يقود خادمك إلى هناك، وسيُرسَل إليه اسم المستخدم وكلمة المرور أيضًا.',
   chooseCalendar: 'اختر تقويمًا',
   calendarNamedOnServer: (calendar, server) => `في «${calendar}» على ${server}`,
-  remindersSilentHere: 'لا ترن التذكيرات هنا بعد',
+  remindersSilentHere: 'لا ترن التذكيرات هنا',
   remindersSilentHereHint: 'اسمح بالإشعارات لترن ما دام Corvelin مفتوحًا.',
   otherCalendarServer: 'خادم آخر',
+  allow: 'سماح',
 };

@@ -95,7 +95,8 @@ export const settingsTexts: Partial<Texts> = {
   calendarOtherHostHint: 'Dein Server führt dorthin. Benutzername und Passwort werden auch an ihn gesendet.',
   chooseCalendar: 'Kalender wählen',
   calendarNamedOnServer: (calendar, server) => `In „${calendar}“ auf ${server}`,
-  remindersSilentHere: 'Hier klingeln Erinnerungen noch nicht',
+  remindersSilentHere: 'Hier klingeln Erinnerungen nicht',
   remindersSilentHereHint: 'Erlaube Mitteilungen, dann klingeln sie, solange Corvelin offen ist.',
   otherCalendarServer: 'Anderer Server',
+  allow: 'Erlauben',
 };

@@ -92,7 +92,8 @@ export const settingsTexts = {
   calendarOtherHostHint: 'Your server leads there. Your username and password are sent to it as well.',
   chooseCalendar: 'Choose a calendar',
   calendarNamedOnServer: (calendar: string, server: string) => `In “${calendar}” on ${server}`,
-  remindersSilentHere: 'Reminders do not ring here yet',
+  remindersSilentHere: 'Reminders do not ring here',
   remindersSilentHereHint: 'Allow notifications, and they ring while Corvelin is open.',
   otherCalendarServer: 'Another server',
+  allow: 'Allow',
 };

@@ -94,7 +94,8 @@ export const settingsTexts: Partial<Texts> = {
   calendarOtherHostHint: 'Tu servidor lleva allí. También se le enviarán tu usuario y tu contraseña.',
   chooseCalendar: 'Elige un calendario',
   calendarNamedOnServer: (calendar, server) => `En «${calendar}» de ${server}`,
-  remindersSilentHere: 'Los recordatorios aún no suenan aquí',
+  remindersSilentHere: 'Aquí no suenan los recordatorios',
   remindersSilentHereHint: 'Permite las notificaciones y sonarán mientras Corvelin esté abierto.',
   otherCalendarServer: 'Otro servidor',
+  allow: 'Permitir',
 };

@@ -95,7 +95,8 @@ export const settingsTexts: Partial<Texts> = {
     'Votre serveur y mène. Votre nom d’utilisateur et votre mot de passe lui seront aussi envoyés.',
   chooseCalendar: 'Choisir un calendrier',
   calendarNamedOnServer: (calendar, server) => `Dans « ${calendar} » sur ${server}`,
-  remindersSilentHere: 'Les rappels ne sonnent pas encore ici',
+  remindersSilentHere: 'Les rappels ne sonnent pas ici',
   remindersSilentHereHint: 'Autorisez les notifications : ils sonneront tant que Corvelin est ouvert.',
   otherCalendarServer: 'Autre serveur',
+  allow: 'Autoriser',
 };

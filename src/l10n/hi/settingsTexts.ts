@@ -90,7 +90,8 @@ export const settingsTexts: Partial<Texts> = {
   calendarOtherHostHint: 'आपका सर्वर वहाँ ले जाता है। आपका यूज़रनेम और पासवर्ड वहाँ भी भेजा जाएगा।',
   chooseCalendar: 'कैलेंडर चुनें',
   calendarNamedOnServer: (calendar, server) => `${server} पर “${calendar}” में`,
-  remindersSilentHere: 'यहाँ रिमाइंडर अभी नहीं बजते',
+  remindersSilentHere: 'यहाँ रिमाइंडर नहीं बजते',
   remindersSilentHereHint: 'सूचनाओं की अनुमति दें, फिर Corvelin खुला रहने पर वे बजेंगे।',
   otherCalendarServer: 'दूसरा सर्वर',
+  allow: 'अनुमति दें',
 };

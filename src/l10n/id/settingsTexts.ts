@@ -94,7 +94,8 @@ export const settingsTexts: Partial<Texts> = {
   calendarOtherHostHint: 'Servermu mengarah ke sana. Nama pengguna dan kata sandimu juga dikirim ke situ.',
   chooseCalendar: 'Pilih kalender',
   calendarNamedOnServer: (calendar, server) => `Di “${calendar}” di ${server}`,
-  remindersSilentHere: 'Pengingat belum berbunyi di sini',
+  remindersSilentHere: 'Pengingat tidak berbunyi di sini',
   remindersSilentHereHint: 'Izinkan notifikasi, lalu pengingat berbunyi selama Corvelin terbuka.',
   otherCalendarServer: 'Server lain',
+  allow: 'Izinkan',
 };

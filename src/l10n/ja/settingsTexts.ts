@@ -94,7 +94,8 @@ export const settingsTexts: Partial<Texts> = {
   calendarOtherHostHint: 'サーバーがそこへ案内しています。ユーザー名とパスワードもそこへ送られます。',
   chooseCalendar: 'カレンダーを選択',
   calendarNamedOnServer: (calendar, server) => `${server}の「${calendar}」に保存`,
-  remindersSilentHere: 'ここではまだリマインダーが鳴りません',
+  remindersSilentHere: 'ここではリマインダーが鳴りません',
   remindersSilentHereHint: '通知を許可すると、Corvelin を開いている間に鳴ります。',
   otherCalendarServer: '別のサーバー',
+  allow: '許可',
 };

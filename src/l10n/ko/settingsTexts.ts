@@ -93,7 +93,8 @@ export const settingsTexts: Partial<Texts> = {
   calendarOtherHostHint: '서버가 그곳으로 안내해요. 사용자 이름과 비밀번호가 그곳에도 전송돼요.',
   chooseCalendar: '캘린더 선택',
   calendarNamedOnServer: (calendar, server) => `${server}의 ‘${calendar}’에 저장`,
-  remindersSilentHere: '여기서는 아직 알림이 울리지 않아요',
+  remindersSilentHere: '여기서는 알림이 울리지 않아요',
   remindersSilentHereHint: '알림을 허용하면 Corvelin이 열려 있는 동안 울려요.',
   otherCalendarServer: '다른 서버',
+  allow: '허용',
 };

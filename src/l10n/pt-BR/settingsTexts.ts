@@ -95,7 +95,8 @@ export const settingsTexts: Partial<Texts> = {
   calendarOtherHostHint: 'Seu servidor leva até lá. Seu nome de usuário e sua senha também serão enviados a ele.',
   chooseCalendar: 'Escolha um calendário',
   calendarNamedOnServer: (calendar, server) => `No calendário “${calendar}” em ${server}`,
-  remindersSilentHere: 'Os lembretes ainda não tocam aqui',
+  remindersSilentHere: 'Os lembretes não tocam aqui',
   remindersSilentHereHint: 'Permita as notificações e eles tocarão enquanto o Corvelin estiver aberto.',
   otherCalendarServer: 'Outro servidor',
+  allow: 'Permitir',
 };

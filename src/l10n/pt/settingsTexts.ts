@@ -46,7 +46,8 @@ export const settingsTexts: Partial<Texts> = {
     'O seu servidor remete para lá. O seu nome de utilizador e a sua palavra-passe também lhe são enviados.',
   chooseCalendar: 'Escolher um calendário',
   calendarNamedOnServer: (calendar, server) => `No calendário “${calendar}” em ${server}`,
-  remindersSilentHere: 'Os lembretes ainda não tocam aqui',
+  remindersSilentHere: 'Os lembretes não tocam aqui',
   remindersSilentHereHint: 'Permita as notificações e eles tocam enquanto o Corvelin estiver aberto.',
   otherCalendarServer: 'Outro servidor',
+  allow: 'Permitir',
 };

@@ -94,7 +94,8 @@ export const settingsTexts: Partial<Texts> = {
   calendarOtherHostHint: 'Máy chủ của bạn dẫn đến đó. Tên người dùng và mật khẩu của bạn cũng được gửi tới đó.',
   chooseCalendar: 'Chọn lịch',
   calendarNamedOnServer: (calendar, server) => `Trong “${calendar}” trên ${server}`,
-  remindersSilentHere: 'Lời nhắc chưa đổ chuông ở đây',
+  remindersSilentHere: 'Lời nhắc không đổ chuông ở đây',
   remindersSilentHereHint: 'Hãy cho phép thông báo để lời nhắc đổ chuông khi Corvelin đang mở.',
   otherCalendarServer: 'Máy chủ khác',
+  allow: 'Cho phép',
 };

@@ -90,7 +90,8 @@ export const settingsTexts: Partial<Texts> = {
   calendarOtherHostHint: '你的服务器指向那里。你的用户名和密码也会发送给它。',
   chooseCalendar: '选择日历',
   calendarNamedOnServer: (calendar, server) => `在 ${server} 的“${calendar}”中`,
-  remindersSilentHere: '提醒在这里还不会响',
+  remindersSilentHere: '提醒在这里不会响',
   remindersSilentHereHint: '允许通知后，提醒会在 Corvelin 打开时响起。',
   otherCalendarServer: '其他服务器',
+  allow: '允许',
 };

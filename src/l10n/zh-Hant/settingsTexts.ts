@@ -90,7 +90,8 @@ export const settingsTexts: Partial<Texts> = {
   calendarOtherHostHint: '你的伺服器指向那裡。你的使用者名稱和密碼也會傳送給它。',
   chooseCalendar: '選擇日曆',
   calendarNamedOnServer: (calendar, server) => `在 ${server} 的「${calendar}」中`,
-  remindersSilentHere: '提醒在這裡還不會響',
+  remindersSilentHere: '提醒在這裡不會響',
   remindersSilentHereHint: '允許通知後，提醒會在 Corvelin 開啟時響起。',
   otherCalendarServer: '其他伺服器',
+  allow: '允許',
 };

@@ -16,6 +16,7 @@ const ofThisDevice = [
   'cards_calendar_server_',
   'cards_calendar_sync_v1::',
   'cards_reminder_last_round_v1',
+  'cards_reminder_silence_',
   'cards_reminder_time_zone_v1',
   'cards_loose_files_v1',
   'cards_trash_last_run_micros_v1',

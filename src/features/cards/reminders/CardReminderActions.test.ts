@@ -47,7 +47,7 @@ test.each([
   ['permissionDenied', {}],
   ['calendarPermissionDenied', { toAlarm: false, toCalendar: true }],
 ] as const)('%s changes nothing', async (result, difference) => {
-  phone.isAllowed = false;
+  phone.permission = 'denied';
   (await openWithCalendar()).ensureAccess = async () => false;
   const before = stored();
   expect(await phone.reminders.setReminder(phone.todo('Milk'), { ...choice, ...difference })).toBe(result);
@@ -56,7 +56,7 @@ test.each([
 });
 
 test('the calendar on this device needs the permission to ring, unless it is to be silent', async () => {
-  phone.isAllowed = false;
+  phone.permission = 'denied';
   const onlyCalendar = { ...choice, toAlarm: false, toCalendar: true };
   expect(await phone.reminders.setReminder(phone.todo('Milk'), onlyCalendar)).toBe('permissionDenied');
   const silent = {

@@ -1,3 +1,4 @@
+import type { ReadonlySignal } from '@preact/signals';
 import { CardReminder } from '#features/cards/core';
 import type { CalendarMirror } from '#features/cards/reminders/calendar';
 import {
@@ -22,6 +23,7 @@ import type { CardReminderService } from './CardReminderService';
 import type { CardReminders } from './CardReminders';
 import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
 import type { ReminderSheetResult } from './ReminderSheetResult';
+import type { ReminderSilence } from './reminderSilence';
 import { mirroredReminder } from './reminderTexts';
 
 interface ActionServices {
@@ -41,6 +43,15 @@ export class CardReminderActions implements CardReminders {
 
   get ringsWhenClosed(): boolean {
     return this.services.notifications.ringsWhenClosed;
+  }
+
+  get silence(): ReadonlySignal<ReminderSilence | null> {
+    return this.services.service.silence;
+  }
+
+  async askToRing(): Promise<void> {
+    await this.services.notifications.askPermission();
+    await this.services.service.reconcileReminders();
   }
 
   get hasCalendar(): boolean {

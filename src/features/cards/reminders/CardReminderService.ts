@@ -1,4 +1,4 @@
-import { effect } from '@preact/signals';
+import { effect, signal } from '@preact/signals';
 import type { CardsChangeNotifier } from '#features/cards/core';
 import type { CalendarMirror } from '#features/cards/reminders/calendar';
 import type { DueReminder, ReminderRound, ReminderStore } from '#features/cards/reminders/store';
@@ -16,6 +16,7 @@ import { AppBadgeController } from './AppBadgeController';
 import { CalendarCatchUp } from './CalendarCatchUp';
 import { KeyLocks } from './KeyLocks';
 import { portionLength } from './portions';
+import { type ReminderSilence, reminderSilence } from './reminderSilence';
 import { missedText, notificationText } from './reminderTexts';
 
 const hourMillis = 3_600_000;
@@ -39,6 +40,8 @@ export interface ReminderServices {
 export class CardReminderService {
   /** A reminder has one change at a time. */
   readonly locks = new KeyLocks();
+  /** Null while reminders ring. */
+  readonly silence = signal<ReminderSilence | null>(null);
   private readonly badge: AppBadgeController;
   private readonly calendarCatchUp: CalendarCatchUp;
   private running: Promise<unknown> = Promise.resolve();
@@ -119,6 +122,7 @@ export class CardReminderService {
     this.cancelTimer();
     const soon = Date.now() + hourMillis; // The user may have travelled to another time zone.
     this.cancelTimer = callAt(Math.min(round.nextAt ?? soon, soon), this.refresh);
+    this.silence.value = reminderSilence(round, notifications);
     await this.showMissed(round);
     const refused = await this.handOver(round.coming);
     await this.dismissSettled(round.overdueCount > 0);

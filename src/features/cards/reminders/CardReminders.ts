@@ -1,7 +1,9 @@
+import type { ReadonlySignal } from '@preact/signals';
 import type { OverdueTodo, ReminderTarget } from '#features/cards/reminders/store';
 import type { Time } from '#platform';
 import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
 import type { ReminderSheetResult } from './ReminderSheetResult';
+import type { ReminderSilence } from './reminderSilence';
 
 /**
  * What the user can do with reminders. Each action stores the change and brings notifications and calendar in line.
@@ -10,6 +12,10 @@ import type { ReminderSheetResult } from './ReminderSheetResult';
 export interface CardReminders {
   /** Whether notifications ring while the app is closed. */
   readonly ringsWhenClosed: boolean;
+  /** Why reminders that wait do not ring on this device, as long as it is so. */
+  readonly silence: ReadonlySignal<ReminderSilence | null>;
+  /** Asks the user to allow notifications. Needs a tap right before. */
+  askToRing(): Promise<void>;
   /** Without a calendar there is nothing to choose for it. */
   readonly hasCalendar: boolean;
   /** Sets, changes or clears; a failed change leaves the earlier reminder as it was. */

@@ -21,7 +21,8 @@ export class RingingPhone {
   /** What is on the screen. */
   readonly shown: NotificationOptions[] = [];
   badge = 0;
-  isAllowed = true;
+  /** Of the app to notify. Whoever is asked agrees. */
+  permission: NotificationPermission = 'granted';
   /** Another one counts from the next opening. */
   calendar: CalendarMirror;
   reminders!: CardReminderActions;
@@ -47,12 +48,15 @@ export class RingingPhone {
       serviceWorker: { ready: Promise.resolve(registration), getRegistration: async () => registration },
     });
     vi.stubGlobal('document', { documentElement: { lang: 'en', dir: 'ltr' } });
-    const permission = () => (this.isAllowed ? 'granted' : 'denied');
+    const permission = () => this.permission;
     vi.stubGlobal('Notification', {
       get permission() {
         return permission();
       },
-      requestPermission: async () => permission(),
+      requestPermission: async () => {
+        if (this.permission === 'default') this.permission = 'granted';
+        return this.permission;
+      },
     });
   }
 

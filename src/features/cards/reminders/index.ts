@@ -15,3 +15,4 @@ export { formatPresetDuration } from './reminderPresets';
 export { reminderGlanceText, reminderTimeText } from './reminderTimeText';
 export { isReminderPending, shownReminder } from './shownReminder';
 export { showReminderOutcome } from './showReminderOutcome';
+export { endReminderSilence, showReminderSilence } from './showReminderSilence';

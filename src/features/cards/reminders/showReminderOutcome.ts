@@ -1,4 +1,3 @@
-import homeScreen from 'icon:ic:outline-ios-share';
 import bell from 'icon:ic:outline-notifications';
 import { allTexts } from '#l10n/later';
 import type { Time } from '#platform';
@@ -7,6 +6,7 @@ import { askForCalendarServer } from './CalendarServerSheet';
 import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
 import type { ReminderServices } from './ReminderServices';
 import { reminderTimeText } from './reminderTimeText';
+import { showHomeScreenHelp } from './showHomeScreenHelp';
 
 interface ReminderChange {
   /** When it comes next; null when there is no reminder any more. */
@@ -91,11 +91,4 @@ function wayOut(services: ReminderServices, result: CardReminderUpdateResult, is
 function showNotificationHelp(navigator: Navigator): Promise<void> {
   const { allowNotificationsTitle: title, allowNotificationsHelp: message } = allTexts.value;
   return showNotice(navigator, { icon: bell, title, message });
-}
-
-/** A tab of an iPhone has no notifications, and no setting for them. */
-function showHomeScreenHelp(navigator: Navigator): Promise<void> {
-  const t = allTexts.value;
-  const message = t.remindersFromHomeScreenHelp(t.settingsLabel, t.backupAndExport);
-  return showNotice(navigator, { icon: homeScreen, title: t.remindersFromHomeScreen, message });
 }

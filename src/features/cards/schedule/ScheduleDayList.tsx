@@ -7,6 +7,7 @@ import { formatDayAndWeekday, texts } from '#l10n';
 import type { Time } from '#platform';
 import { EmptyState, Pressable } from '#ui_kit';
 import { OverdueTodosBanner } from './OverdueTodosBanner';
+import { ReminderSilenceBanner } from './ReminderSilenceBanner';
 import { ScheduleAllDayEntry } from './ScheduleAllDayEntry';
 import type { ScheduleEntry } from './ScheduleEntry';
 import { ScheduleEntryRow } from './ScheduleEntryRow';
@@ -38,6 +39,7 @@ export function ScheduleDayList({ state, day, tab }: ScheduleDayListProps) {
   const hasTriggered = isTriggered || timed.some(({ at }) => at < now);
   return (
     <section class="schedule-day" aria-label={isReminders ? t.reminderTabTitle : t.completed}>
+      {isReminders && <ReminderSilenceBanner services={state.services} />}
       {isReminders && <OverdueTodosBanner state={state} />}
       <header class="schedule-day-header">
         <h2 class="schedule-day-title">{isToday ? t.dateToday : formatDayAndWeekday(day)}</h2>

@@ -24,6 +24,8 @@ export interface ReminderRound {
   readonly coming: readonly DueReminder[];
   /** What should have rung since the last round; of each reminder only the latest time. */
   readonly passed: readonly DueReminder[];
+  /** Something is to ring, at whatever time. */
+  readonly willRing: boolean;
   /** Null when nothing is to come. */
   readonly nextAt: number | null;
   readonly badgeCount: number;
@@ -67,6 +69,7 @@ export class ReminderQueue {
     }
     const coming: DueReminder[] = [];
     const passed: DueReminder[] = [];
+    let willRing = false;
     let nextAt = Number.POSITIVE_INFINITY;
     for (const [key, reminder] of reminders) {
       const changed = lists.changedOccurrencesOf(reminder);
@@ -80,6 +83,7 @@ export class ReminderQueue {
         key,
         rings.filter((at) => at > now),
       );
+      willRing ||= next.length > 0;
       for (const entry of next) {
         if (entry.at <= now + comingMillis) coming.push({ ...entry, key, reminder });
       }
@@ -91,6 +95,7 @@ export class ReminderQueue {
     return {
       coming,
       passed: passed.sort((a, b) => b.at - a.at),
+      willRing,
       nextAt: Number.isFinite(nextAt) ? nextAt : null,
       badgeCount: countForBadge(overdue),
       overdueCount: overdue.length,
