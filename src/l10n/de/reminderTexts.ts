@@ -132,7 +132,7 @@ export const reminderTexts: Partial<Texts> = {
   scheduleNoRemindersForDay: 'Keine Erinnerungen an diesem Tag',
   scheduleNoCompletedItemsForDay: 'Nichts erledigt an diesem Tag',
   overdueTodosTitle: 'Überfällige Aufgaben',
-  overdueTodoReminderCount: (count) => `Überfällige Erinnerungen an Aufgaben: ${count}`,
+  overdueTodoReminderCount: (count) => `Überfällige Erinnerungen an Aufgaben: ${count}`,
   overdueTodosHelp:
     'Tippe auf den Kreis, um abzuhaken, oder wische nach links für später oder zum Überspringen. (Bei wiederkehrenden Aufgaben hakt der Kreis nur diese Erinnerung ab, nicht die Aufgabe; die nächsten kommen wie geplant.)',
   overdueTodosNone: 'Keine überfälligen Aufgaben',

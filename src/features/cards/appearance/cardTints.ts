@@ -36,10 +36,16 @@ export function cardGroundStyle({ colorValue, chatSettings }: NoteGround) {
       colorScheme: pictureScheme(ownPicture),
       color: 'var(--color-on-surface)',
       '--color-on-surface-variant': 'var(--color-on-surface)',
+      '--color-primary-text': 'var(--color-on-surface)',
       // Few pictures are dark or light all over, so the letters bring some ground along.
       textShadow: `0 0 3px ${ground}, 0 0 9px ${ground}`,
     };
   }
   if (!illustrationTint) return { background: ground };
-  return { background: illustrationTint, '--color-on-surface-variant': 'var(--color-on-illustration-variant)' };
+  return {
+    background: illustrationTint,
+    '--ground': illustrationTint,
+    '--color-on-surface-variant': 'var(--color-on-illustration-variant)',
+    '--color-primary-text': 'var(--color-on-illustration-variant)',
+  };
 }
