@@ -135,3 +135,19 @@ test('a long text is read out once, whether it is only read or written in', asyn
   await expect(field).toHaveValue(/The last line$/);
   await expect.poll(timesRead).toBe(1);
 });
+
+test('Enter within a text keeps its place, which Undo comes back to', async ({ phone: { page } }) => {
+  await page.getByRole('button', { name: 'New note' }).tap();
+  const task = page.getByRole('textbox', { name: 'Task' });
+  await expect(task).toBeFocused();
+  await page.keyboard.type('The lecture of today');
+  for (let letter = 0; letter < 9; letter++) await page.keyboard.press('ArrowLeft');
+  await page.keyboard.press('Enter');
+  await expect(task).toHaveCount(2);
+  await page.getByRole('button', { name: 'Undo' }).tap();
+  await expect(task).toHaveCount(1);
+  await page.keyboard.type('!');
+  await expect(task).toHaveValue('The lecture! of today');
+  await page.keyboard.press('Shift+Enter');
+  await expect(task).toHaveValue('The lecture!\n of today');
+});

@@ -151,6 +151,29 @@ test('groups are made and named, narrow a note down to their todos, and are dele
   await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Bread', 'Milk']);
 });
 
+test('a slip of the thumb far down a note says why its todos are gone, and brings them back', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(
+    page,
+    Array.from({ length: 40 }, (_, number) => `Book ${number}`),
+  );
+  await openInMenu(page, 'Manage groups');
+  await page.getByRole('button', { name: 'Add group' }).tap();
+  await page.keyboard.type('Read');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Done' }).tap();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  const book = page.getByRole('checkbox', { name: 'Book 35' });
+  const finger = await Finger.on(page);
+  await finger.press(book);
+  await finger.move(-60, 0);
+  await finger.lift();
+  const message = page.getByRole('status');
+  await expect(message).toContainText('Showing only "Read"');
+  await message.getByRole('button', { name: 'Show all' }).tap();
+  await expect(book).toBeInViewport();
+});
+
 test('whatever stands small around a todo is easy to hit', async ({ phone }) => {
   const { page } = phone;
   await writeTodos(page, ['Bread', 'Milk']);

@@ -13,25 +13,33 @@ interface VoiceTileProps {
   readonly files: FileStore;
 }
 
-/** A recording in a message. A tap plays it, the next one pauses it. */
+/** A recording in a message. A tap plays it, the next one pauses it. Below it stands what was said, where that is known. */
 export function VoiceTile({ recording, files }: VoiceTileProps) {
   const { playback, toggle } = useVoicePlayback(files, recording);
   const seconds = Math.max(1, Math.round((recording.durationMs ?? 0) / 1000));
   const length = Math.min(seconds / 30, 1);
   const isPlaying = playback.isPlaying.value;
   const icon = isPlaying ? pause : play;
+  const transcript = recording.transcript?.trim();
   return (
-    <Pressable
-      class="voice-tile"
-      feedback="none"
-      style={{ '--length': length }}
-      aria-label={`${texts.value.voice}, ${seconds}"`}
-      aria-pressed={isPlaying}
-      onPress={() => void toggle()}
-    >
-      <Icon key={icon.path} icon={icon} size={24} />
-      <VoiceBars levels={recording.waveform} count={Math.round(10 + 18 * length)} playback={playback} />
-      <span class="voice-tile-length">{seconds}"</span>
-    </Pressable>
+    <>
+      <Pressable
+        class="voice-tile"
+        feedback="none"
+        style={{ '--length': length }}
+        aria-label={`${texts.value.voice}, ${seconds}"`}
+        aria-pressed={isPlaying}
+        onPress={() => void toggle()}
+      >
+        <Icon key={icon.path} icon={icon} size={24} />
+        <VoiceBars levels={recording.waveform} count={Math.round(10 + 18 * length)} playback={playback} />
+        <span class="voice-tile-length">{seconds}"</span>
+      </Pressable>
+      {transcript && (
+        <p class="voice-tile-transcript" dir="auto">
+          {transcript}
+        </p>
+      )}
+    </>
   );
 }

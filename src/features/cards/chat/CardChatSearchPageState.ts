@@ -8,6 +8,7 @@ const pageSize = 50;
 /** What the user looks for in a conversation, and what was found so far. */
 export class CardChatSearchPageState {
   readonly text = signal('');
+  readonly isOnlyMedia = signal(false);
   /** The newest first; null before the first answer. */
   readonly found = signal<readonly CardMessage[] | null>(null);
   private hasMore = false;
@@ -27,6 +28,12 @@ export class CardChatSearchPageState {
     else this.found.value = null;
   }
 
+  showOnlyMedia(isOnlyMedia: boolean): void {
+    this.isOnlyMedia.value = isOnlyMedia;
+    this.found.value = null;
+    this.type(this.text.peek());
+  }
+
   async loadMore(): Promise<void> {
     const last = this.found.peek()?.at(-1);
     if (last && this.hasMore && !this.isLoading) await this.load(last.id);
@@ -40,6 +47,7 @@ export class CardChatSearchPageState {
       olderThanId,
       count: pageSize,
       hidesCompleted: this.chat.settings.peek().hideCompletedTodos,
+      isOnlyMedia: this.isOnlyMedia.peek(),
     };
     this.isLoading = true;
     await this.chat.run(async () => {

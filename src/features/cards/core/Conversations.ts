@@ -30,9 +30,12 @@ export interface ConversationSearch {
   readonly olderThanId: string | null;
   readonly count: number;
   readonly hidesCompleted: boolean;
+  /** Photos and videos alone. */
+  readonly isOnlyMedia?: boolean;
 }
 
 const visible = "AND NOT (type = 'todo' AND is_completed)";
+const media = "AND content_type IN ('image', 'video')";
 const searchedAtOnce = 2000;
 
 /** The items of a card by their age, as conversations show them. */
@@ -50,7 +53,8 @@ export class Conversations {
   }
 
   /** Messages with the text, the newest first. */
-  search(threadId: string, { text, olderThanId, count, hidesCompleted }: ConversationSearch): readonly CardMessage[] {
+  search(threadId: string, search: ConversationSearch): readonly CardMessage[] {
+    const { text, olderThanId, count, hidesCompleted, isOnlyMedia = false } = search;
     const words = searchWords(text); // SQLite knows small and capital letters of English only.
     const found: string[] = [];
     const last = olderThanId === null ? null : this.database.loadMessage(threadId, olderThanId);
@@ -59,6 +63,7 @@ export class Conversations {
       const rows = this.sql.all(
         `SELECT id, created_at_micros, content FROM cards_messages WHERE thread_id = ?
          ${place.length ? 'AND (created_at_micros, id) < (?, ?)' : ''} ${hidesCompleted ? visible : ''}
+         ${isOnlyMedia ? media : ''}
          ORDER BY created_at_micros DESC, id DESC LIMIT ${searchedAtOnce}`,
         [threadId, ...place],
       );

@@ -23,6 +23,8 @@ export class NoteEditing {
   readonly activeEditorId = signal<string | null>(null);
   readonly focusRequest = signal<FocusRequest | null>(null);
   private field: TextField | null = null;
+  /** Where the caret stood when each editor was left. */
+  private readonly carets = new Map<string, number>();
 
   focus(editorId: string, caret: Caret = 'end', isKept = false): void {
     const request = { editorId, caret, isKept };
@@ -31,6 +33,11 @@ export class NoteEditing {
     setTimeout(() => {
       if (this.focusRequest.peek() === request) this.end();
     }, patienceMillis);
+  }
+
+  /** Goes on where the user was before they left the editor. */
+  focusAgain(editorId: string): void {
+    this.focus(editorId, this.carets.get(editorId));
   }
 
   /** Keeps the caret where it is while the row of the edited text may go to another place. */
@@ -58,7 +65,8 @@ export class NoteEditing {
     this.focusRequest.value = null;
   }
 
-  editorBlurred(editorId: string): void {
+  editorBlurred(editorId: string, { selectionEnd }: TextField): void {
+    this.carets.set(editorId, selectionEnd ?? 0);
     if (this.activeEditorId.value === editorId && !this.focusRequest.value) this.activeEditorId.value = null;
   }
 

@@ -3,7 +3,7 @@ import { useComputed } from '@preact/signals';
 import type { RefObject } from 'preact';
 import { TodoGroupSwitcherBar, useGroupSwipe } from '#features/cards/todos';
 import { texts } from '#l10n';
-import { hapticSelectionIfEnabled, Pressable } from '#ui_kit';
+import { hapticSelectionIfEnabled, Pressable, showFloatingSnackBar } from '#ui_kit';
 import type { StickyNoteState } from './StickyNoteState';
 
 interface NoteGroupsProps {
@@ -22,7 +22,22 @@ export function NoteGroups({ note, page }: NoteGroupsProps) {
   useGroupSwipe(page, (step) => {
     if (!groups.isOn) return;
     hapticSelectionIfEnabled();
-    select(groups.neighbourOf(view.selectedGroupId.value, step));
+    const { current: area } = page;
+    if (!area) return;
+    const place = rowInTheMiddle(area);
+    const isToldAbove = isInSight(area, area.querySelector('.todo-group-bar'));
+    const id = groups.neighbourOf(view.selectedGroupId.value, step);
+    select(id);
+    const shown = groups.entries.find((entry) => entry.id === id);
+    if (!shown || isToldAbove) return;
+    // What went out of sight was meant to stay, perhaps, and the line that says why is far above.
+    const { onlyGroupShown, showAll } = texts.value;
+    const goBack = () => {
+      select(null);
+      if (place) note.reveal(place);
+    };
+    const action = { label: showAll, onPress: goBack };
+    showFloatingSnackBar(onlyGroupShown(groups.nameOf(shown)), { action });
   });
   const highlightedIds = useComputed(() => {
     const marked = items.list.filter(({ id }) => search.markedIds.value.has(id));
@@ -48,4 +63,15 @@ export function NoteGroups({ note, page }: NoteGroupsProps) {
       )}
     </>
   );
+}
+
+/** Whether something within a scrolled page has not left it at its upper end. */
+function isInSight(page: Element, part: Element | null): boolean {
+  return part !== null && part.getBoundingClientRect().bottom > page.getBoundingClientRect().top;
+}
+
+function rowInTheMiddle(page: Element): string | undefined {
+  const { x, y, width, height } = page.getBoundingClientRect();
+  const row = document.elementFromPoint(x + width / 2, y + height / 2)?.closest<HTMLElement>('[data-row]');
+  return row?.dataset.row;
 }

@@ -43,8 +43,8 @@ export function NoteTitle({ note }: { readonly note: StickyNoteState }) {
           if (isTappedFirst.current && !isReadOnly) event.currentTarget.select();
         }}
         onFocus={(event) => editing.editorFocused(titleEditorId, event.currentTarget)}
-        onBlur={() => {
-          editing.editorBlurred(titleEditorId);
+        onBlur={(event) => {
+          editing.editorBlurred(titleEditorId, event.currentTarget);
           card.endTitle();
         }}
         onInput={({ currentTarget: input, isComposing }) => {

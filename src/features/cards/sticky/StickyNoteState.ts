@@ -218,7 +218,7 @@ export class StickyNoteState {
     const isGone = change.removed?.some(({ id }) => id === activeEditorId.value);
     if (text) this.editing.focus(text.id, endOfChange(text.before.content ?? '', text.after.content ?? ''));
     else if (back) this.editing.focus(back.id);
-    else if (isGone && neighbourId) this.editing.focus(neighbourId);
+    else if (isGone && neighbourId) this.editing.focusAgain(neighbourId);
     else if (isGone) this.editing.end();
   }
 
