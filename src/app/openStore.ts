@@ -76,10 +76,12 @@ function connect(
   const stopFollowing = textDefaults.subscribe(
     (defaults) => void services.cards.setTextDefaults(defaults).catch(() => {}),
   );
-  const stopSync = beginSync(services.sync, files);
+  let wasAway = false;
   const stopLooking = new WebLifecycle().isInForeground.subscribe((isInForeground) => {
-    if (isInForeground) void findFilesAgain(services.database, files);
+    if (isInForeground && wasAway) void findFilesAgain(services.database, files);
+    wasAway = !isInForeground;
   });
+  const stopSync = beginSync(services.sync, files);
   const end = (reason: Error) => {
     stopFollowing();
     stopSync();

@@ -69,7 +69,7 @@ export class FileIndex {
     const stored = await namesIn(newFiles);
     const text = JSON.stringify(Object.fromEntries(this.sizes));
     await writeFile(this.folders.home, fileName, new Blob([text]));
-    for (const name of stored) await newFiles.removeEntry(name);
+    for (const name of stored) await newFiles.removeEntry(name).catch(() => {}); // The write before may have been slow.
   }
 }
 

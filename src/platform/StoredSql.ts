@@ -25,7 +25,7 @@ export class StoredSql implements Sql {
   all = (statement: string, values?: readonly SqlValue[]) => this.opened.all(statement, values);
   first = (statement: string, values?: readonly SqlValue[]) => this.opened.first(statement, values);
   transaction = <T>(work: () => T) => this.opened.transaction(work);
-  close = () => this.opened.close();
+  close = () => this.sql?.close();
 
   /** Fails when the files are closed. It writes what is there already, because reading may be done from memory. */
   check(): void {
