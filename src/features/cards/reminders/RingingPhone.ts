@@ -63,6 +63,8 @@ export class RingingPhone {
   /** Opens the app at some time by the clock on the wall, like `2026-03-05T08:00`, until the end of the test. */
   static async start(time: string): Promise<RingingPhone> {
     const opened = await openTestCardStore();
+    const preparation = new DeviceCalendarMirror(new StoredDeviceCalendar(opened.preferences), opened.preferences);
+    await preparation.ensureAccess(); // What writes events has to be fetched before time stands still.
     vi.useFakeTimers({ now: new Date(time) });
     const phone = new RingingPhone(opened, opened.store.createThread({ title: 'Home' }));
     onTestFinished(() => {

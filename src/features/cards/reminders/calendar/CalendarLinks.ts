@@ -28,6 +28,10 @@ export class CalendarLinks {
     return sorted(texts.map(CalendarLink.decode).filter((link) => link !== null));
   }
 
+  at(key: string, occurrence: number): CalendarLink | null {
+    return this.load(key).find((link) => link.occurrence === occurrence) ?? null;
+  }
+
   /** The event of the reminder itself; the others stand for occurrences that were put off. */
   main(key: string): CalendarLink | null {
     const eventId = this.preferences.getText(prefixes.eventId + key);

@@ -17,6 +17,7 @@ beforeEach(async () => {
   preferences = new PreferencesTable(await openMemorySql());
   calendar = new StoredDeviceCalendar(preferences);
   mirror = new DeviceCalendarMirror(calendar, preferences);
+  await mirror.ensureAccess(); // What writes has to be fetched before time stands still.
   vi.useFakeTimers({ now: new Date('2027-01-04T08:00') });
 });
 afterEach(() => vi.useRealTimers());

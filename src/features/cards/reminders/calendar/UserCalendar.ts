@@ -13,7 +13,7 @@ import {
 } from '#platform';
 import type { WantedCalendar } from '#platform/calendarServer';
 import { CalendarLinks } from './CalendarLinks';
-import { ownCalendarName } from './VerifiedCalendar';
+import { ownCalendarName } from './ownCalendarName';
 
 const homeKey = 'cards_calendar_server_home_v1';
 /** Id and name of the calendar there. */

@@ -1,8 +1,8 @@
 import { texts } from '#l10n';
 import type { CalendarDescription, CalendarEvent, DeviceCalendar, FoundCalendarEvent } from '#platform';
 import { calendarErrorText } from './calendarErrorText';
+import { ownCalendarName } from './ownCalendarName';
 
-export const ownCalendarName = 'Corvelin';
 const calendarColor = 0xff4a90d9;
 /** Some calendars tell of a change only after a while. */
 const pausesAfterWriting = [0, 120, 300, 700];
