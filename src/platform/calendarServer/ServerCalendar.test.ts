@@ -152,7 +152,8 @@ test.each([
   ['the first that takes events', null, listed('birthdays', readOnly) + listed('team') + listed('personal'), 'team'],
 ])('new events go into %s', async (_, chosen, answer, expected) => {
   const http: HttpTransport = {
-    send: async ({ url }) => new Response(url.endsWith('/users/anna/') ? itsDefault : answer, { status: 207 }),
+    send: async ({ url }) =>
+      new Response(`<multistatus>${url.endsWith('/users/anna/') ? itsDefault : answer}</multistatus>`),
   };
   const choice = { id: chosen && `${home}${chosen}/`, name: 'Corvelin' };
   const calendars = await new ServerCalendar(http, { user: 'anna', password: 'x' }, home, choice).listCalendars();

@@ -21,6 +21,7 @@ class Web implements HttpTransport {
     if (headers?.Authorization) this.toldLogin.add(origin);
     const answer = this.answers[url];
     if (answer && !answer.startsWith('<')) return new Response(null, { status: 301, headers: { location: answer } });
+    if (!headers?.Authorization && url.endsWith('/polite/')) return new Response('<multistatus/>', { status: 207 });
     if (!headers?.Authorization) return new Response(null, { status: 401 });
     return new Response(answer, { status: answer ? 207 : 404 });
   }
@@ -68,11 +69,13 @@ test.each([
 test.each([
   ['names', principal('http://other.example/p/')],
   ['redirects to', 'http://other.example/'],
+  ['redirects to, where strangers learn nothing,', 'https://other.example/polite/'],
 ])('another host that the server %s gets the password only when the user agrees', async (_, answer) => {
   const web = new Web({
     'https://dav.example.org/': answer,
     'http://other.example/': principal('/p/'),
     'https://other.example/': principal('/p/'),
+    'https://other.example/polite/': principal('/p/'),
     'https://other.example/p/': home('/c/'),
   });
   const search = (trusted: readonly string[]) => findCalendarHome(web, login, 'dav.example.org', trusted);

@@ -4,8 +4,11 @@ import { type DavClient, findAll, type Xml } from '#platform/dav';
 /** What it leads to gets the login next. */
 export async function findLink(dav: DavClient, address: string, property: string): Promise<string | null> {
   const { url, xml } = await dav.ask('PROPFIND', address, 'd:propfind', `<d:prop><${property}/></d:prop>`);
+  if (findAll(xml, 'multistatus').length === 0) return null; // Some web page.
   const link = linkIn(xml, property.slice(2), url);
-  if (link && !dav.mayHaveLogin(link)) throw new OtherHostFailure(new URL(link).hostname);
+  // Where a redirect led to another host, that one got no login, and may answer strangers without saying anything.
+  const next = link ?? url;
+  if (!dav.mayHaveLogin(next)) throw new OtherHostFailure(new URL(next).hostname);
   return link;
 }
 

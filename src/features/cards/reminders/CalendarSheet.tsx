@@ -44,8 +44,12 @@ function CalendarSheet({ services, page }: CalendarSheetProps) {
     <Sheet title={t.chooseCalendar} onClose={() => page.close()}>
       <div class="calendar-sheet">
         {!calendars.value && !error.value && <ActivityIndicator isCentred />}
-        {error.value && <p role="alert">{error.value}</p>}
-        {calendars.value && (
+        {error.value && (
+          <p class="calendar-sheet-error" role="alert">
+            {error.value}
+          </p>
+        )}
+        {calendars.value && calendars.value.length > 0 && (
           <ChoiceList
             label={t.chooseCalendar}
             choices={calendars.value.map(({ id, name }) => ({ value: id, label: name }))}
