@@ -14,9 +14,7 @@ export class Phone {
 
   static async start(browser: Browser, time?: string, rings = false): Promise<Phone> {
     // Once a service worker is there, it fetches the store worker past the changed clock.
-    const isWithoutWorker = time !== undefined && !rings;
-    const context = await browser.newContext(isWithoutWorker ? { serviceWorkers: 'block' } : {});
-    if (isWithoutWorker) await context.addInitScript(leaveServiceWorkerToCome);
+    const context = await browser.newContext(time && !rings ? { serviceWorkers: 'block' } : {});
     if (time) await context.clock.install({ time });
     const workerClock = time ? await WorkerClock.install(context, Date.parse(time) - Date.now()) : null;
     const phone = new Phone(context, await context.newPage(), workerClock);
@@ -92,11 +90,6 @@ export class Phone {
     await this.workerClock?.advance(millis);
     await this.context.clock.fastForward(millis);
   }
-}
-
-/** A page that was refused one tells its user that nothing can ring. */
-function leaveServiceWorkerToCome(): void {
-  navigator.serviceWorker.register = () => new Promise(() => {});
 }
 
 interface ServiceWorkerGlobal extends EventTarget {
