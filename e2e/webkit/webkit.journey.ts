@@ -1,0 +1,128 @@
+import { FileServer } from '../FileServer';
+import { expect, test } from './test';
+import type { WebKitPhone } from './WebKitPhone';
+
+/** How many pictures of notes and conversations are drawn. */
+const pictures = (phone: WebKitPhone) =>
+  phone.run(() => {
+    const shown = document.querySelectorAll<HTMLImageElement>('[data-top] img');
+    return [...shown].filter((image) => image.naturalWidth > 0).length;
+  });
+
+async function writeNote(phone: WebKitPhone, text: string): Promise<void> {
+  await phone.tap('New note');
+  await phone.tap('Title');
+  await phone.write(text);
+}
+
+for (const isOld of [false, true]) {
+  test.describe(isOld ? 'an iPhone of two years ago' : 'an iPhone', () => {
+    test.use({ isOld });
+
+    test('a new user goes through the welcome, writes, ticks, and finds it again', async ({ phone }) => {
+      await phone.tap('Next');
+      await phone.tap('Next');
+      await phone.tap('Get started');
+      await phone.sees('Getting Started');
+      await writeNote(phone, 'Shopping\nMilk\nBread');
+      await phone.tap('Milk');
+      await phone.tap('Back');
+      await phone.tap('Back');
+      await phone.sees('Shopping Bread'); // What is done is left out there.
+      await phone.reload();
+      await phone.tap(/^Shopping Bread/);
+      await phone.sees('Milk');
+    });
+
+    test('photos and voice messages are there after a restart', async ({ phone }) => {
+      await phone.tap('Skip');
+      await writeNote(phone, 'Trip');
+      await phone.choose('Photos', 'docs/overview.webp');
+      await expect.poll(() => pictures(phone)).toBe(1);
+      await phone.tap('Back');
+      await phone.tap('Back');
+      await phone.tap('Chat');
+      await phone.tap('New conversation');
+      await phone.tap('More', { within: 'footer' });
+      await phone.choose('Photos', 'docs/overview.webp');
+      await expect.poll(() => pictures(phone)).toBe(1);
+      await phone.tap('Record Voice');
+      await phone.sees('Recording 0:02');
+      await phone.tap('Stop & Send');
+      await phone.reload();
+      await phone.tap('Chat');
+      await phone.tap(/^Untitled chat/);
+      await expect.poll(() => pictures(phone)).toBe(1);
+      await phone.tap(/^Voice, /);
+      const playing = () => phone.run(() => document.querySelector('[data-top] [aria-pressed=true]')?.ariaLabel);
+      await expect.poll(playing, { intervals: [50] }).toMatch(/^Voice/);
+    });
+  });
+}
+
+test('an exported backup and a snapshot bring back what was there', async ({ phone }) => {
+  await phone.tap('Skip');
+  await phone.tap('Settings');
+  await phone.tap(/^Local snapshots/);
+  await phone.sees('1 kept'); // The app makes the first one by itself.
+  await phone.tap('Create now');
+  await phone.sees('Local snapshot created: 5 notes');
+  await phone.goBack();
+  await phone.tap('Notes');
+  await writeNote(phone, 'Trip');
+  await phone.choose('Photos', 'docs/overview.webp');
+  await expect.poll(() => pictures(phone)).toBe(1);
+  await phone.tap('Back');
+  await phone.tap('Back');
+
+  await phone.tap('Settings');
+  await phone.tap(/^Backup & export/);
+  await phone.tap(/^Export backup/);
+  await phone.tap('Save locally');
+  const backup = await phone.savedFile();
+  await phone.tap('Clear all local data');
+  await phone.tap('Delete');
+  await phone.tap('OK');
+  await phone.choose('Restore backup', backup);
+  await phone.tap(/^Overwrite import/);
+  await phone.sees('Restored: 6 notes');
+  await phone.tap('OK');
+  await phone.tap('Notes');
+  await phone.tap(/^Trip/);
+  await expect.poll(() => pictures(phone)).toBe(1);
+  await phone.tap('Back');
+
+  await phone.tap('Settings');
+  await phone.tap(/^Local snapshots/);
+  await phone.tap(/^Restore snapshots/);
+  await phone.tap(/5 notes/);
+  await phone.tap(/^Restore Replace/);
+  await phone.sees('Restored: 5 notes');
+});
+
+test('two phones show the same notes', async ({ phone, otherPhone }) => {
+  const server = await FileServer.start();
+  for (const each of [phone, otherPhone]) {
+    await each.tap('Skip');
+    await each.tap('Settings');
+    await each.tap(/^Sync Not set up/);
+    for (const [field, text] of [
+      ['WebDAV URL', server.address],
+      ['Username', 'anna'],
+      ['Password', server.password],
+    ] as const) {
+      await each.tap(field);
+      await each.write(text);
+    }
+    await each.tap('Save');
+    await each.sees(/Synced · \d/);
+    await each.tap('Notes');
+  }
+  await writeNote(phone, 'Trip');
+  await phone.choose('Photos', 'docs/overview.webp');
+  await phone.tap('Back');
+  await phone.tap('Back');
+  await otherPhone.tap(/^Trip/);
+  await expect.poll(() => pictures(otherPhone)).toBe(1);
+  server.end();
+});
