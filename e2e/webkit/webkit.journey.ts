@@ -60,6 +60,14 @@ for (const isOld of [false, true]) {
   });
 }
 
+test('settings that do not fit on the screen can be scrolled to their end', async ({ phone }) => {
+  await phone.tap('Skip');
+  await phone.tap('Settings');
+  await phone.tap(/^Display & Behavior/);
+  await phone.tap('Liquid Glass');
+  await phone.tap('Lively');
+});
+
 test('an exported backup and a snapshot bring back what was there', async ({ phone }) => {
   await phone.tap('Skip');
   await phone.tap('Settings');
