@@ -32,6 +32,8 @@ export class AppLockController {
   readonly hasBiometrics = signal(false);
   /** Counts how often the user came back too late to get in without being asked. */
   readonly lateReturns = signal(0);
+  /** Whether nothing but the passcode or the owner can open what was open when it locked. */
+  readonly isSealed = signal(false);
   private readonly prompt = signal<AbortController | null>(null);
   private grace: GracePeriod | null = null;
   private isGraceGranted = false;
@@ -131,10 +133,12 @@ export class AppLockController {
   lock(): void {
     this.endGrace();
     this.locked.value = this.enabled;
+    this.isSealed.value = this.enabled;
   }
 
   unlock(): void {
     this.endGrace();
+    this.isSealed.value = false;
     this.locked.value = false;
   }
 
@@ -194,8 +198,10 @@ export class AppLockController {
     this.isHiddenByPrompt = this.locked.value && this.isAuthenticating;
     if (!this.enabled || this.grace || this.isHiddenByPrompt) return;
     this.isGraceGranted = !this.locked.value;
-    this.grace = new GracePeriod(this.gracePeriodSeconds, this.services.clock);
     this.locked.value = true;
+    this.grace = new GracePeriod(this.gracePeriodSeconds, this.services.clock, () => {
+      this.isSealed.value = true;
+    });
   }
 
   private comeBack(): void {

@@ -18,6 +18,7 @@ export class GracePeriod {
   constructor(
     private readonly seconds: number,
     private readonly clock: Clock,
+    private readonly onOver: () => void,
   ) {
     this.startMicros = clock.now().micros;
     this.latestMicros = this.startMicros;
@@ -29,7 +30,10 @@ export class GracePeriod {
     const elapsed = Math.max((now - this.startMicros) / 1000, performance.now() - this.start);
     this.hasEnded ||= now < this.latestMicros - correctionMicros || elapsed >= this.seconds * 1000;
     this.latestMicros = Math.max(now, this.latestMicros);
-    if (this.hasEnded) this.stop();
+    if (this.hasEnded) {
+      this.stop();
+      this.onOver();
+    }
     return this.hasEnded;
   }
 

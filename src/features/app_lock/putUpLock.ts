@@ -3,6 +3,7 @@ import { WebBiometrics } from '#platform';
 import { AppLockController } from './AppLockController';
 import type { AppLockGateServices } from './AppLockGate';
 import { forgetLastScreen, forgetLockScreen } from './lockFrame';
+import { putPagesAway } from './putPagesAway';
 import { showLockScreen } from './showLockScreen';
 
 /** Puts the lock into the gate until the signal ends it. */
@@ -15,6 +16,7 @@ export function putUpLock(
   const endings = [
     effect(() => (controller.enabled ? forgetLastScreen() : forgetLockScreen())),
     effect(() => (isLocked.value ? untracked(() => showLockScreen(controller)) : undefined)),
+    effect(() => (controller.isSealed.value ? untracked(putPagesAway) : undefined)),
     controller.start(),
   ];
   signal.addEventListener('abort', () => {

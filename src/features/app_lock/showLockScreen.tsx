@@ -12,6 +12,7 @@ import { keepLockScreen, takeEarlyDigits } from './lockFrame';
 export function showLockScreen(controller: AppLockController): () => void {
   document.querySelector('body > .lock-screen')?.remove(); // One that still fades.
   const state = new LockScreenState(controller);
+  const bringCaretBack = holdCaret();
   const dialog = document.createElement('dialog');
   dialog.className = 'lock-screen';
   dialog.tabIndex = -1;
@@ -34,10 +35,22 @@ export function showLockScreen(controller: AppLockController): () => void {
     opening.abort();
     delete document.documentElement.dataset.locked;
     dialog.close();
+    bringCaretBack();
     dialog.inert = true; // It only fades.
     void Promise.allSettled(dialog.getAnimations().map(({ finished }) => finished)).then(() => {
       render(null, dialog);
       dialog.remove();
     });
+  };
+}
+
+/** The browser brings the focus back, but what was out of the document has lost the place in its text. */
+function holdCaret(): () => void {
+  const field = document.activeElement;
+  if (!(field instanceof HTMLTextAreaElement || field instanceof HTMLInputElement)) return () => {};
+  const { selectionStart, selectionEnd } = field;
+  return () => {
+    if (selectionStart !== null && field === document.activeElement)
+      field.setSelectionRange(selectionStart, selectionEnd);
   };
 }
