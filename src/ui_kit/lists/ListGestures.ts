@@ -36,6 +36,6 @@ export interface ListGestures {
   onSwipeEnd?(swipe: RowSwipe): void;
   /** The second mouse button. */
   onMenu?(id: string, at: Point): void;
-  /** An arrow key on a row's handle: the row goes up or down by one place. */
+  /** An arrow key on a row's handle, with Alt on a row that has none: the row goes up or down by one place. */
   onStep?(id: string, step: 1 | -1): void;
 }

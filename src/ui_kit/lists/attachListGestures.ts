@@ -139,20 +139,23 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
 
   const onKeyDown = (event: KeyboardEvent) => {
     const step = event.key === 'ArrowUp' ? -1 : event.key === 'ArrowDown' ? 1 : null;
-    const id = (event.target as Element).closest(handles)?.closest<HTMLElement>('[data-row]')?.dataset.row;
-    if (!step || id === undefined || !gestures().onStep) return;
+    const target = event.target as Element;
+    const row = target.closest<HTMLElement>('[data-row]');
+    const isMeant = target.closest(handles) || (event.altKey && !row?.querySelector(handles));
+    const id = row?.dataset.row;
+    if (!step || !isMeant || id === undefined || !gestures().onStep) return;
     event.preventDefault();
     gestures().onStep?.(id, step);
-    focusHandle(id, 10);
+    focusRow(id, 10);
   };
 
   /** A row that changes its place loses the focus, and may take some frames to be there again. */
-  const focusHandle = (id: string, framesLeft: number) => {
+  const focusRow = (id: string, framesLeft: number) => {
     requestAnimationFrame(() => {
       const row = list.querySelector(`[data-row="${CSS.escape(id)}"]`);
-      const handle = row?.querySelector<HTMLElement>(handles);
-      if (handle) handle.focus();
-      else if (framesLeft > 0) focusHandle(id, framesLeft - 1);
+      const control = row?.querySelector<HTMLElement>(handles) ?? row?.querySelector('button');
+      if (control) control.focus();
+      else if (framesLeft > 0) focusRow(id, framesLeft - 1);
     });
   };
 

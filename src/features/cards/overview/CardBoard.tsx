@@ -3,13 +3,13 @@ import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import type { CardThread, OverviewView } from '#features/cards/core';
 import { animateOnce, hapticImpactIfEnabled, nextPaint } from '#ui_kit';
-import type { ListGestures, RowDrag } from '#ui_kit/lists';
+import type { ListGestures, Point, RowDrag } from '#ui_kit/lists';
 import type { BoardMeasures } from './boardMeasures';
 import type { CardsOverviewState } from './CardsOverviewState';
 import { cardActionGestures } from './cardActionGestures';
 import { layoutTiles } from './layoutTiles';
 import { type LiftedTile, TileBoard } from './TileBoard';
-import { TileDrag } from './TileDrag';
+import { stepTile, TileDrag } from './TileDrag';
 
 interface CardBoardProps {
   readonly state: CardsOverviewState;
@@ -21,6 +21,8 @@ interface CardBoardProps {
 }
 
 interface CarriedTile extends LiftedTile {
+  /** Where the finger took hold of it. */
+  readonly start: Point;
   /** -1 where the columns run from right to left. */
   readonly xSign: number;
 }
@@ -58,10 +60,14 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
       if (!state.selection.isOn.value) hapticImpactIfEnabled();
     },
     onHold: (id) => state.selection.toggle(id),
-    onDragStart: async ({ id, row }) => {
-      const place = layout.places.get(id);
-      if (!place) return;
-      lifted.value = { id, place, xSign: getComputedStyle(row).direction === 'rtl' ? -1 : 1 };
+    onStep: (id, step) => {
+      const stepped = stepTile(id, ids, layout, step, measures);
+      if (stepped) void state.arrange(view, stepped);
+    },
+    onDragStart: async ({ id, row, pointer, moved }) => {
+      if (!layout.places.has(id)) return;
+      const start = { x: pointer.x - moved.x, y: pointer.y - moved.y };
+      lifted.value = { id, box: boxAtRest(row), start, xSign: getComputedStyle(row).direction === 'rtl' ? -1 : 1 };
       const isLifted = () => lifted.value?.id === id;
       // The finger waits for its own card only; then come the places of all others, then the marks on them.
       await nextPaint();
@@ -69,10 +75,11 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
       await nextPaint();
       if (isLifted()) state.selection.start(id);
     },
-    onDragMove: ({ row, moved }) => {
+    onDragMove: ({ row, pointer, moved }) => {
       if (!lifted.value) return;
-      row.style.translate = `${moved.x}px ${moved.y}px`;
-      const way = { x: moved.x * lifted.value.xSign, y: moved.y };
+      const { start, xSign } = lifted.value;
+      row.style.translate = `${pointer.x - start.x}px ${pointer.y - start.y}px`;
+      const way = { x: moved.x * xSign, y: moved.y };
       void nextPaint().then(() => drag.moveTo(way)); // The others make room a frame later.
     },
     onDrop: (carried) => {
@@ -115,4 +122,11 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
       renderTile={renderTile}
     />
   );
+}
+
+/** Without the little that a held card has grown by. */
+function boxAtRest(row: HTMLElement): LiftedTile['box'] {
+  const { left, top, width, height } = row.getBoundingClientRect();
+  const { offsetWidth, offsetHeight } = row;
+  return { left: left + (width - offsetWidth) / 2, top: top + (height - offsetHeight) / 2, width: offsetWidth };
 }

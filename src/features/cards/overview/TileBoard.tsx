@@ -3,7 +3,7 @@ import type { ComponentChild } from 'preact';
 import type { CardThread, OverviewView } from '#features/cards/core';
 import { type ListGestures, useListGestures } from '#ui_kit/lists';
 import type { BoardMeasures } from './boardMeasures';
-import type { TileLayout, TilePlace } from './layoutTiles';
+import type { TileLayout } from './layoutTiles';
 import type { TileSizes } from './TileSizes';
 import { tileTransform } from './tileTransform';
 import { useFewAtOnce } from './useFewAtOnce';
@@ -12,8 +12,8 @@ import { useVisibleRange } from './useVisibleRange';
 
 export interface LiftedTile {
   readonly id: string;
-  /** Where it was taken up. */
-  readonly place: TilePlace;
+  /** Where it was taken up, on the page. */
+  readonly box: { readonly left: number; readonly top: number; readonly width: number };
 }
 
 interface TileBoardProps {
@@ -24,7 +24,7 @@ interface TileBoardProps {
   readonly label: string;
   readonly threads: readonly CardThread[];
   readonly gestures: ListGestures;
-  /** Its cell stays where it was; the finger moves it from there. */
+  /** Its cell lies above the whole page, where no edge of the list cuts it off; the finger moves it from there. */
   readonly lifted?: LiftedTile | null;
   /** Cards glide to new places; while tiles are measured, they jump. */
   readonly isSliding?: boolean;
@@ -60,16 +60,22 @@ export function TileBoard(props: TileBoardProps) {
       }}
     >
       {shown.map((thread) => {
-        const isLifted = thread.id === lifted?.id;
-        const place = isLifted ? lifted?.place : layout.places.get(thread.id);
+        const box = thread.id === lifted?.id ? lifted.box : null;
+        const place = layout.places.get(thread.id);
         return (
           <li
             key={thread.id}
+            ref={box && showOnTop}
+            popover={box ? 'manual' : undefined}
             class="tile-cell"
             data-first-frame="card"
             data-row={thread.id}
-            data-lifted={isLifted}
-            style={{ transform: place && tileTransform(place, isLifted) }}
+            data-lifted={box !== null}
+            style={
+              box
+                ? { left: `${box.left}px`, top: `${box.top}px`, width: `${box.width}px` }
+                : { transform: place && tileTransform(place) }
+            }
           >
             {renderTile(thread)}
           </li>
@@ -77,4 +83,8 @@ export function TileBoard(props: TileBoardProps) {
       })}
     </ul>
   );
+}
+
+function showOnTop(cell: HTMLElement | null): void {
+  cell?.showPopover();
 }

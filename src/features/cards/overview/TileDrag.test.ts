@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { OverviewView } from '#features/cards/core';
 import { boardMeasures } from './boardMeasures';
 import { layoutTiles } from './layoutTiles';
-import { TileDrag } from './TileDrag';
+import { stepTile, TileDrag } from './TileDrag';
 
 type Way = readonly (readonly [x: number, y: number])[];
 
@@ -41,4 +41,22 @@ test.each<[string, OverviewView, string, string, Way, string | undefined]>([
   ['up to the front', 'list', 'abcd', 'd', [[0, -330]], 'd a b c'],
 ])('a tile is carried %s (%s)', (_, view, ids, id, way, expected) => {
   expect(carry(view, ids, id, way)).toBe(expected);
+});
+
+test.each<[OverviewView, string, 1 | -1, string | undefined]>([
+  ['masonry', 'a', 1, 'b1 c0 a0 d1'],
+  ['masonry', 'd', -1, 'a0 d1 b1 c0'],
+  ['masonry', 'b', -1, undefined],
+  ['list', 'b', 1, 'a c b d'],
+  ['list', 'd', 1, undefined],
+])('in the view "%s" a key takes tile %s past its neighbour (%i)', (view, id, step, expected) => {
+  const ids = [...'abcd'];
+  const layout = layoutTiles(
+    ids,
+    boardMeasures[view],
+    () => 100,
+    (other) => ids.indexOf(other) % 2,
+  );
+  const stepped = stepTile(id, ids, layout, step, boardMeasures[view]);
+  expect(stepped?.ids.map((other) => `${other}${stepped.columns.get(other) ?? ''}`).join(' ')).toBe(expected);
 });

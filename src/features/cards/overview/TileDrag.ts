@@ -31,6 +31,22 @@ interface Carrying {
   lastY: number;
 }
 
+/** The tile changes places with its neighbour above (-1) or below (1). Null at the end of its column. */
+export function stepTile(
+  id: string,
+  ids: readonly string[],
+  { places }: TileLayout,
+  step: 1 | -1,
+  { columns }: BoardColumns,
+): DroppedTile | null {
+  const inColumn = ids.filter((other) => places.get(other)?.column === places.get(id)?.column);
+  const neighbour = inColumn[inColumn.indexOf(id) + step];
+  if (neighbour === undefined) return null;
+  const others = ids.filter((other) => other !== id);
+  const index = others.indexOf(neighbour) + Number(step > 0);
+  return { id, ids: others.toSpliced(index, 0, id), columns: columns > 1 ? columnsOf(places) : new Map() };
+}
+
 /** One tile that is carried across its board, while the others make room. */
 export class TileDrag {
   /** What the board shows meanwhile. */
@@ -41,7 +57,7 @@ export class TileDrag {
     const place = layout.places.get(id);
     if (!place) return;
     const { column } = place;
-    const start = { ids, columns: new Map([...layout.places].map(([other, { column }]) => [other, column])) };
+    const start = { ids, columns: columnsOf(layout.places) };
     const others = ids.filter((other) => other !== id);
     const stacks = Array.from({ length: measures.columns }, (_, index) => {
       const inColumn = others.filter((other) => start.columns.get(other) === index);
@@ -96,6 +112,10 @@ function arrangementOf({ id, start, others, stacks, column, target }: Carrying):
   const latest = after === undefined ? others.length : others.indexOf(after);
   const index = Math.min(latest, Math.max(earliest, start.ids.indexOf(id)));
   return { ids: others.toSpliced(index, 0, id), columns: new Map(start.columns).set(id, column) };
+}
+
+function columnsOf(places: TileLayout['places']): ReadonlyMap<string, number> {
+  return new Map([...places].map(([id, { column }]) => [id, column]));
 }
 
 function isSameArrangement(a: TileArrangement, b: TileArrangement): boolean {
