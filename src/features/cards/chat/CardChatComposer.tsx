@@ -11,6 +11,7 @@ import { referenceLabel } from '#features/cards/appearance';
 import { QuotedThumbnail, VoiceRecordButton } from '#features/cards/attachments';
 import { allTexts } from '#l10n/later';
 import { hapticImpactIfEnabled, Icon, IconButton, type IconShape, Pressable, ReferenceChip, Unfolding } from '#ui_kit';
+import { ChatAvatar } from './ChatAvatar';
 import { chatSideDisplayName } from './chatSideDisplayName';
 import { openReference } from './openReference';
 import { sendCaptured, sendPicked, sendVoice } from './sendAttachments';
@@ -30,6 +31,7 @@ export function CardChatComposer({ chat }: { readonly chat: ThreadChatPageState 
   };
   return (
     <footer class="chat-composer" data-author={composer.author.value} data-lower-bar>
+      {composer.author.value === 'receiver' && <OtherAuthor chat={chat} />}
       <div class="chat-composer-line">
         <IconButton
           class="chat-composer-type"
@@ -84,6 +86,25 @@ export function CardChatComposer({ chat }: { readonly chat: ThreadChatPageState 
         <ComposerActions chat={chat} />
       </Unfolding>
     </footer>
+  );
+}
+
+/** Whoever writes for the other side sees it at the text, also long after the switch, and comes back from here. */
+function OtherAuthor({ chat }: { readonly chat: ThreadChatPageState }) {
+  const settings = chat.settings.value;
+  const name = chatSideDisplayName(settings, 'receiver');
+  return (
+    <Pressable
+      class="chat-composer-author"
+      aria-label={`${name}. ${allTexts.value.switchToName(chatSideDisplayName(settings, 'sender'))}`}
+      onPress={() => chat.composer.switchAuthor()}
+    >
+      <ChatAvatar author="receiver" chat={chat} isNamed={false} />
+      <span dir="auto" class="chat-composer-author-name">
+        {name}
+      </span>
+      <Icon icon={switchSide} size={16} />
+    </Pressable>
   );
 }
 
