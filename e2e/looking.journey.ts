@@ -103,7 +103,7 @@ test('a photo among all attachments of a conversation leads to where it was sent
   await page.getByRole('button', { name: 'New conversation' }).tap();
   await page.locator('.chat-composer').getByRole('button', { name: 'More', exact: true }).tap();
   await pickFiles(page, 'Photos', await takePhotos(page, 1));
-  const photo = page.getByRole('button', { name: 'Image', exact: true });
+  const photo = page.getByRole('button', { name: /^Image, / });
   await expect(photo).toBeInViewport();
   for (let line = 1; line <= 20; line++) {
     await page.locator('.chat-composer textarea').fill(`Line ${line}`);

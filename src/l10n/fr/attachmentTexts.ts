@@ -122,4 +122,10 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: 'En pause : le micro n’est pas disponible pour le moment. Ce qui a été enregistré est conservé.',
   cameraShutter: 'Prendre une photo. Maintenir pour une vidéo',
   attachmentsAdding: (done: number, total: number) => `Ajout : ${done} sur ${total}`,
+  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} sur ${total}`,
+  cameraPermissionNeeded:
+    'Accès à l’appareil photo nécessaire. Vous pouvez l’autoriser dans les réglages du navigateur.',
+  voiceKeptForNextStart:
+    'L’enregistrement n’a pas encore pu être sauvegardé. Il est conservé et sera ajouté au prochain démarrage de l’application.',
+  attachmentFileOutOfReach: 'Votre appareil ne donne plus accès à ce fichier. Choisissez-le à nouveau.',
 };

@@ -3,7 +3,7 @@ import { errorText } from '#platform';
 
 export type ImportedKind = 'image' | 'video' | 'voice' | 'file';
 
-type Reason = 'empty' | 'tooLarge' | 'damaged' | 'tooManyPixels';
+type Reason = 'empty' | 'tooLarge' | 'outOfReach' | 'damaged' | 'tooManyPixels';
 
 const mebibyte = 1024 * 1024;
 
@@ -27,11 +27,24 @@ export class AttachmentFailure extends Error {
   }
 }
 
-export function attachmentFailureText(error: unknown): string {
+/** Fails when the file is empty, or cannot be read any more: it was moved, or lies in a cloud. */
+export async function checkContent(file: File, kind: ImportedKind): Promise<void> {
+  if (file.size === 0) throw new AttachmentFailure('empty', kind);
+  const first = await file
+    .slice(0, 1)
+    .arrayBuffer()
+    .catch(() => null);
+  if (!first) throw new AttachmentFailure('outOfReach', kind);
+}
+
+export function attachmentFailureText(error: unknown, of: ImportedKind): string {
   const t = texts.value;
-  if (!(error instanceof AttachmentFailure)) return t.saveFailedWithError(errorText(error));
+  if (!(error instanceof AttachmentFailure)) {
+    return of === 'voice' ? t.voiceKeptForNextStart : t.saveFailedWithError(errorText(error));
+  }
   const { reason, kind } = error;
   if (reason === 'empty') return t.attachmentFileEmpty;
+  if (reason === 'outOfReach') return t.attachmentFileOutOfReach;
   if (reason === 'damaged') return t.attachmentPictureDamaged;
   if (reason === 'tooManyPixels') return t.attachmentPictureTooLarge;
   const limit = formatFileSize(sizeLimits[kind]);

@@ -46,9 +46,9 @@ export function AttachmentStrip({
         data-more={items.length > mostColumns}
         style={{ '--columns': Math.min(items.length, mostColumns) }}
       >
-        {items.map((item) => (
+        {items.map((item, index) => (
           <HeldItem key={item.id} item={item} onHold={onHold}>
-            <AttachmentStripTile item={item} isAlone={items.length === 1} files={files} onOpen={onOpen} />
+            <AttachmentStripTile item={item} place={index + 1} total={items.length} files={files} onOpen={onOpen} />
             <AttachmentTransferBadge attachment={item.message.value.attachment} navigator={navigator} />
           </HeldItem>
         ))}

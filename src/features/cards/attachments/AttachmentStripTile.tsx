@@ -19,13 +19,14 @@ import { VoiceBars } from './VoiceBars';
 
 interface AttachmentStripTileProps {
   readonly item: AttachmentItem;
-  /** It has the whole width then. */
-  readonly isAlone: boolean;
+  /** Among all of the strip, from 1. */
+  readonly place: number;
+  readonly total: number;
   readonly files: FileStore;
   readonly onOpen: (message: CardMessage, origin: HTMLElement) => void;
 }
 
-export function AttachmentStripTile({ item, isAlone, files, onOpen }: AttachmentStripTileProps) {
+export function AttachmentStripTile({ item, place, total, files, onOpen }: AttachmentStripTileProps) {
   const t = texts.value;
   const message = item.message.value;
   const { attachment } = message;
@@ -35,8 +36,15 @@ export function AttachmentStripTile({ item, isAlone, files, onOpen }: Attachment
   if (attachment?.type === 'location') return <PlaceTile class="strip-file" place={attachment} onOpen={open} />;
   if (attachment?.type === 'image' || attachment?.type === 'video') {
     const isVideo = attachment.type === 'video';
+    const isAlone = total === 1; // It has the whole width then.
+    const label = messageLabel(message);
     return (
-      <Pressable class="strip-picture" feedback="none" aria-label={messageLabel(message)} onPress={open}>
+      <Pressable
+        class="strip-picture"
+        feedback="none"
+        aria-label={isAlone ? label : t.attachmentOfSeveral(label, place, total)}
+        onPress={open}
+      >
         <AttachmentPicture
           attachment={attachment}
           files={files}

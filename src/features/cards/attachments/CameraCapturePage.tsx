@@ -113,11 +113,13 @@ function CameraPreview({ state }: { readonly state: CameraCaptureState }) {
     if (view.current) camera?.showIn(view.current);
   }, [camera, phase === 'failed']);
   if (phase === 'failed' || !camera) {
+    const isOpening = phase === 'opening';
+    const reason = phase === 'refused' ? t.cameraPermissionNeeded : t.cameraUnavailable;
     return (
       <div class="camera-preview camera-status">
-        {phase === 'failed' ? <Icon icon={noCamera} size={34} /> : <ActivityIndicator />}
-        <p role="status">{phase === 'failed' ? t.cameraUnavailable : t.cameraOpening}</p>
-        {phase === 'failed' && <Button label={t.tapToRetry} look="tinted" onPress={() => void state.open()} />}
+        {isOpening ? <ActivityIndicator /> : <Icon icon={noCamera} size={34} />}
+        <p role="status">{isOpening ? t.cameraOpening : reason}</p>
+        {!isOpening && <Button label={t.tapToRetry} look="tinted" onPress={() => void state.open()} />}
       </div>
     );
   }

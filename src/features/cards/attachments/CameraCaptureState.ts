@@ -10,7 +10,7 @@ export interface Capture {
   readonly label?: string;
 }
 
-type Phase = 'opening' | 'ready' | 'recording' | 'busy' | 'failed';
+type Phase = 'opening' | 'ready' | 'recording' | 'busy' | 'refused' | 'failed';
 
 const shortestVideoMillis = 650;
 const tickMillis = 200;
@@ -56,7 +56,7 @@ export class CameraCaptureState {
       if (camera) camera.onLost = () => this.lose();
       this.camera.value = camera;
       this.zoom.value = camera?.zoomRange.minimum || 1;
-      this.phase.value = camera ? 'ready' : 'failed';
+      this.phase.value = camera ? 'ready' : 'refused';
       if (this.flash.peek() !== 'off') await this.setFlash(this.flash.peek());
     } catch (error) {
       if (!signal.aborted) this.fail(error);

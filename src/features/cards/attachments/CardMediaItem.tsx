@@ -29,7 +29,7 @@ export function CardMediaItem({ item, files, navigator, onOpen, onHold }: CardMe
   return (
     <li {...press} data-media={item.id}>
       {(attachment?.type === 'image' || attachment?.type === 'video') && (
-        <MediaTile attachment={attachment} files={files} onOpen={open} />
+        <MediaTile attachment={attachment} time={time} files={files} onOpen={open} />
       )}
       <AttachmentTransferBadge attachment={attachment} navigator={navigator} />
       {attachment?.type === 'file' && <FileRow file={attachment} time={time} onOpen={open} />}
@@ -40,11 +40,12 @@ export function CardMediaItem({ item, files, navigator, onOpen, onHold }: CardMe
 
 interface MediaTileProps {
   readonly attachment: Parameters<typeof AttachmentPicture>[0]['attachment'];
+  readonly time: string;
   readonly files: FileStore;
   readonly onOpen: () => void;
 }
 
-function MediaTile({ attachment, files, onOpen }: MediaTileProps) {
+function MediaTile({ attachment, time, files, onOpen }: MediaTileProps) {
   const t = texts.value;
   const isVideo = attachment.type === 'video';
   const seconds = isVideo ? Math.round((attachment.durationMs ?? 0) / 1000) : 0;
@@ -52,7 +53,7 @@ function MediaTile({ attachment, files, onOpen }: MediaTileProps) {
     <Pressable
       class="media-grid-tile"
       feedback="none"
-      aria-label={isVideo ? t.attachmentVideo : t.attachmentImage}
+      aria-label={`${isVideo ? t.attachmentVideo : t.attachmentImage}, ${time}`}
       onPress={onOpen}
     >
       <AttachmentPicture attachment={attachment} files={files} side={150} />

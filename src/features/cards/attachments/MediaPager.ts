@@ -138,12 +138,14 @@ export class MediaPager {
   }
 
   private async loadPicture(content: Content): Promise<void> {
-    const { addresses } = this.options;
+    const { addresses, items } = this.options;
     const image = content.element;
     if (!(image instanceof HTMLImageElement)) return;
     content.state = 'loading';
-    image.alt = texts.value.attachmentImage;
     const item = itemOf(content.data);
+    const { attachmentImage, attachmentOfSeveral } = texts.value;
+    image.alt =
+      items.length > 1 ? attachmentOfSeveral(attachmentImage, items.indexOf(item) + 1, items.length) : attachmentImage;
     const found = await Promise.all([addresses.full(item), addresses.small(item)]);
     content.data.isMissing = !found.some(Boolean);
     for (const url of found) {

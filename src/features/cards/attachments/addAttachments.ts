@@ -49,7 +49,7 @@ export async function addAttachments(
     target.threadId,
     items.map(({ message }) => message),
   );
-  const errors: unknown[] = [];
+  const failures: string[] = [];
   const isCardHere = async () => (await services.cards.loadThread(target.threadId)) !== null;
   const addAll = async () => {
     for (const { file, kind, message } of items) {
@@ -62,13 +62,13 @@ export async function addAttachments(
       } catch (error) {
         console.error('A file was not taken in', error);
         endArriving(message, null);
-        if (await isCardHere().catch(() => false)) errors.push(error); // Whoever erased the card misses nothing.
+        if (await isCardHere().catch(() => false)) failures.push(attachmentFailureText(error, kind)); // Whoever erased the card misses nothing.
       }
     }
   };
   await keepArriving(target.threadId, addAll());
-  if (errors.length > 0) showTransientMessage(failureText(errors, files.length));
-  return errors.length === 0;
+  if (failures.length > 0) showTransientMessage(failureText(failures, files.length));
+  return failures.length === 0;
 }
 
 /** The user may take the item back, and bring it back again, while it is on its way into the store. */
@@ -110,7 +110,6 @@ function arrivingMessage(
   return newCardMessage({ ...target, type: 'media', contentType: kind, content, attachment }, clock.now());
 }
 
-function failureText(errors: readonly unknown[], fileCount: number): string {
-  const reasons = [...new Set(errors.map(attachmentFailureText))];
-  return [...(fileCount > 1 ? [texts.value.filesSomeFailedToAdd] : []), ...reasons].join('\n');
+function failureText(failures: readonly string[], fileCount: number): string {
+  return [...(fileCount > 1 ? [texts.value.filesSomeFailedToAdd] : []), ...new Set(failures)].join('\n');
 }

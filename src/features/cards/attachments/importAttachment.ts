@@ -6,7 +6,7 @@ import type {
   CardVoiceAttachment,
 } from '#features/cards/core';
 import type { FileStore } from '#platform';
-import { AttachmentFailure, type ImportedKind, sizeLimits } from './AttachmentFailure';
+import { AttachmentFailure, checkContent, type ImportedKind, sizeLimits } from './AttachmentFailure';
 import { fileTypeOf, imageTypeOf, plainFileName, videoTypeOf } from './fileTypes';
 import { probeVideo } from './probeVideo';
 import { withPictureWorker } from './withPictureWorker';
@@ -28,7 +28,7 @@ export async function importAttachment(
   kind: ImportedKind,
   voice: VoiceDetails = { durationMs: null, waveform: null },
 ): Promise<CardAttachment> {
-  if (file.size === 0) throw new AttachmentFailure('empty', kind);
+  await checkContent(file, kind);
   if (file.size > sizeLimits[kind]) throw new AttachmentFailure('tooLarge', kind);
   if (kind === 'image') return importImage(services, file);
   if (kind === 'video') return importVideo(services, file);

@@ -1,6 +1,6 @@
 import type { PickFile } from '#platform';
 import { showTransientMessage } from '#ui_kit';
-import { AttachmentFailure, attachmentFailureText } from './AttachmentFailure';
+import { AttachmentFailure, attachmentFailureText, checkContent } from './AttachmentFailure';
 import { imageTypeOf } from './fileTypes';
 import { withPictureWorker } from './withPictureWorker';
 
@@ -12,13 +12,13 @@ export async function pickPicture(pickFile: PickFile): Promise<Blob | null> {
   const [file] = await pickFile.pick({ accept: 'image/*' });
   if (!file) return null;
   try {
-    if (file.size === 0) throw new AttachmentFailure('empty', 'image');
+    await checkContent(file, 'image');
     const type = await imageTypeOf(file, file.name);
     const picture = await withPictureWorker((pictures) => pictures.convert(file, type));
     if (typeof picture === 'string') throw new AttachmentFailure(picture, 'image');
     return picture;
   } catch (error) {
-    showTransientMessage(attachmentFailureText(error));
+    showTransientMessage(attachmentFailureText(error, 'image'));
     return null;
   }
 }

@@ -1,4 +1,4 @@
-import { imageDimensionsFromStream } from 'image-dimensions';
+import { imageDimensionsFromData } from 'image-dimensions';
 import { decodePhoto } from './decodePhoto';
 
 interface DrawnPicture {
@@ -45,7 +45,7 @@ async function withPicture<Result>(
   type: string,
   use: (picture: ImageBitmap) => Promise<Result>,
 ): Promise<Result | PictureFault> {
-  const stated = await imageDimensionsFromStream(file.stream()).catch(() => undefined);
+  const stated = await statedSize(file).catch(() => undefined);
   if (stated && stated.width * stated.height > mostPixels) return 'tooManyPixels';
   const picture = await decodePhoto(file, type).catch(() => null);
   if (!picture) return 'damaged';
@@ -54,6 +54,15 @@ async function withPicture<Result>(
   } finally {
     picture.close();
   }
+}
+
+/** Most pictures begin with it; some hold megabytes of other things before. Beyond that it is no picture. */
+async function statedSize(file: Blob) {
+  for (const length of [2 ** 16, 2 ** 20, 2 ** 24]) {
+    const size = imageDimensionsFromData(new Uint8Array(await file.slice(0, length).arrayBuffer()));
+    if (size || length >= file.size) return size;
+  }
+  return undefined;
 }
 
 async function draw(picture: ImageBitmap, type: string, longestSide: number): Promise<DrawnPicture> {

@@ -4,6 +4,7 @@ import place from 'icon:ic:outline-place';
 import { messageLabel } from '#features/cards/appearance';
 import { AttachmentTransferBadge, AttachmentView } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
+import { formatDate } from '#l10n';
 import { hasLongLine, Icon, LinkedText, textSegments } from '#ui_kit';
 import { openChatAttachment } from './openChatAttachment';
 import type { ThreadChatPageState } from './ThreadChatPageState';
@@ -25,9 +26,10 @@ export function ChatBubbleContent({ message, chat }: ChatBubbleContentProps) {
   }
   if (attachment && hasOwnLook(message)) {
     const open = (tile: Element) => void openChatAttachment(chat, message, tile);
+    const label = `${messageLabel(message)}, ${formatDate(message.createdAt, 'Hm')}`;
     return (
       <>
-        <AttachmentView attachment={attachment} label={messageLabel(message)} files={files} onOpen={open} />
+        <AttachmentView attachment={attachment} label={label} files={files} onOpen={open} />
         <AttachmentTransferBadge attachment={attachment} navigator={navigator} />
       </>
     );
