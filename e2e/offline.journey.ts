@@ -37,6 +37,19 @@ test.describe('an update', () => {
   }
   const mainScript = (page: Page) => page.locator('script[type=module]').getAttribute('src');
 
+  async function waitForUpdate(page: Page): Promise<void> {
+    const coming = async () => {
+      const { installing, waiting } = await navigator.serviceWorker.ready;
+      return (installing ?? waiting)?.state ?? 'nothing';
+    };
+    await expect.poll(() => page.evaluate(coming)).not.toBe('installing');
+    // The older one gives way once it is idle, which the browser does not always notice under a test tool.
+    const devTools = await context.newCDPSession(page);
+    await devTools.send('ServiceWorker.enable');
+    await devTools.send('ServiceWorker.stopAllWorkers');
+    await expect.poll(() => page.evaluate(coming)).toBe('nothing');
+  }
+
   test('leaves an open page the files of its build until it is closed', async () => {
     const page = await openKeptApp();
     const oldScript = (await mainScript(page)) ?? '';
@@ -51,6 +64,7 @@ test.describe('an update', () => {
     expect(await isServed()).toBe(true);
 
     await page.close();
+    await waitForUpdate(second);
     await expect
       .poll(async () => {
         await second.reload();
@@ -71,11 +85,7 @@ test.describe('an update', () => {
     expect(await mainScript(page)).toBe(oldScript);
 
     releaseFiles();
-    const isComplete = async () => {
-      const { installing, waiting } = await navigator.serviceWorker.ready;
-      return !installing && !waiting;
-    };
-    await expect.poll(() => page.evaluate(isComplete)).toBe(true);
+    await waitForUpdate(page);
     await context.setOffline(true);
     await page.reload();
     await expect(newNote).toBeVisible();
