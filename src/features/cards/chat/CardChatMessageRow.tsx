@@ -48,7 +48,7 @@ export function CardChatMessageRow({ item, previous, chat }: CardChatMessageRowP
       data-completed={message.isCompleted}
       data-selected={isSelected}
       data-highlighted={isHighlighted}
-      data-leaving={isLeaving}
+      data-leaving={isLeaving || undefined}
     >
       {hasTimeChip(message.createdAt, previous?.message.value.createdAt ?? null) && (
         <TimeChip item={item} chat={chat} />

@@ -36,7 +36,7 @@ export function StickyEntryRow({ item, note, end }: StickyEntryRowProps) {
       data-row={item.id}
       data-type={type}
       data-completed={isCompleted}
-      data-leaving={isLeaving.value}
+      data-leaving={isLeaving.value || undefined}
       data-reminded={reminderAt !== null && !note.isReadOnly}
     >
       {isNear.value ? <FullRow item={item} note={note} end={end} /> : <FarRow item={item} note={note} />}

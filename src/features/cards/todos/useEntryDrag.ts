@@ -49,7 +49,7 @@ export function useEntryDrag(
       const isMoved = carried.current?.move(drag);
       if (aimAt(chipAt(drag.pointer)) || isMoved) hapticSelectionIfEnabled();
     },
-    onDrop: drop,
+    onDrop: () => setTimeout(drop), // A long note is busy for a while with its new order: in a task of its own.
     onDragCancel: settle,
     onStep: (id, step) => {
       const row = rowOf(id);
