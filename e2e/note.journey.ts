@@ -70,9 +70,14 @@ test('a new note takes letters at once, and leaves nothing behind when none came
   await expect(add).toBeVisible();
   await expect(page.locator('.sticky-tile')).toHaveCount(0);
 
+  // Without waiting for the note, as the first keys on a slow phone.
+  await page.evaluate(() => {
+    const write = () => document.execCommand('insertText', false, 'Call the bakery\nMilk\nEggs');
+    addEventListener('click', write, { once: true });
+  });
   await add.tap();
-  await page.keyboard.type('Call the bakery'); // Without waiting for the note.
-  await expect(field).toHaveValue('Call the bakery');
+  await page.keyboard.type(' and ham');
+  await expect.poll(() => textsOf(page)).toEqual(['Call the bakery', 'Milk', 'Eggs and ham']);
   await page.goBack(); // Ends writing.
   await page.goBack();
   await expect(page.locator('.sticky-tile')).toContainText('Call the bakery');

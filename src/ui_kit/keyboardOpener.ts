@@ -20,10 +20,14 @@ export function openKeyboardEarly(): () => void {
   field.style.cssText = 'position: fixed; inset: 0 auto auto 0; inline-size: 1px; opacity: 0; font-size: 16px';
   const end = ({ relatedTarget: next }: FocusEvent) => {
     early = null;
-    queueMicrotask(() => {
+    queueMicrotask(async () => {
       field.remove();
-      const isPassedOn = field.value && next === document.activeElement;
-      if (isPassedOn) document.execCommand('insertText', false, field.value); // As if it were typed there.
+      if (next !== document.activeElement) return;
+      for (const [index, line] of field.value.split('\n').entries()) {
+        if (index > 0) document.execCommand('insertLineBreak');
+        await null; // Enter may lead to another field.
+        if (line) document.execCommand('insertText', false, line); // As if it were typed there.
+      }
     });
   };
   field.addEventListener('blur', end, { once: true });
