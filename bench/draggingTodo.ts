@@ -10,6 +10,7 @@ export async function draggingTodo(phone: BenchPhone): Promise<Figure> {
       await page.getByText('Long card', { exact: true }).tap();
       const second = page.getByRole('list', { name: 'Todos' }).getByRole('checkbox').nth(1);
       const before = await second.getAttribute('aria-label');
+      await page.locator('[data-row]').nth(499).waitFor({ state: 'attached' }); // Opening the note is not carrying.
       const finger = await Finger.on(page);
       const mainThread = await MainThread.watch(devTools, async () => {
         await finger.press(page.getByRole('button', { name: 'More: ' }).nth(1));
