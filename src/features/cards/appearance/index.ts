@@ -4,7 +4,7 @@ export { CardIconBadge } from './CardIconBadge';
 export { CardPageBackground } from './CardPageBackground';
 export { cardGroundStyle, cardPaletteColor } from './cardTints';
 export { IllustrationStrip } from './IllustrationStrip';
-export { messageLabel, referenceLabel } from './messageLabel';
+export { kindLabel, messageLabel, referenceLabel } from './messageLabel';
 export { previewItems } from './previewItems';
 export { StickyBackgroundLayer } from './StickyBackgroundLayer';
 export { StickyCustomImageLayer } from './StickyCustomImageLayer';

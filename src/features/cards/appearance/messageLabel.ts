@@ -1,4 +1,4 @@
-import type { CardMessage, CardMessageReference } from '#features/cards/core';
+import type { CardMessage, CardMessageContentType, CardMessageReference } from '#features/cards/core';
 import { allTexts } from '#l10n/later';
 
 /** What stands for a message: its text, else the name of its file, else what kind it is. */
@@ -12,10 +12,18 @@ export function referenceLabel(reference: CardMessageReference): string {
   return reference.contentSnapshot.trim() || kindLabel(reference.contentTypeSnapshot, reference.typeSnapshot);
 }
 
-function kindLabel(contentType: CardMessage['contentType'], type: CardMessage['type']): string {
+/** What a kind of attachment is called, and a text by its `type`. */
+export function kindLabel(contentType: CardMessageContentType, type: CardMessage['type'] = 'media'): string {
   const t = allTexts.value;
-  const names = { image: t.attachmentImage, video: t.attachmentVideo, voice: t.voice, file: t.attachmentFile };
-  if (contentType === 'location') return t.iconNameLocation;
-  if (contentType in names) return names[contentType as keyof typeof names];
-  return type === 'todo' ? t.cardKindTask : t.cardKindIdea;
+  const text = type === 'todo' ? t.cardKindTask : t.cardKindIdea;
+  const labels: Readonly<Record<CardMessageContentType, string>> = {
+    text,
+    link: text,
+    image: t.attachmentImage,
+    video: t.attachmentVideo,
+    voice: t.voice,
+    file: t.attachmentFile,
+    location: t.iconNameLocation,
+  };
+  return labels[contentType];
 }

@@ -7,6 +7,7 @@ import video from 'icon:ic:outline-videocam';
 import noMatch from 'icon:ic:round-search-off';
 import { useComputed, useSignal } from '@preact/signals';
 import { useRef } from 'preact/hooks';
+import { kindLabel } from '#features/cards/appearance';
 import type { CardMessage } from '#features/cards/core';
 import { formatDate, texts } from '#l10n';
 import { daysBetween, type Time } from '#platform';
@@ -14,17 +15,9 @@ import { EmptyState, GroupedPageHeader, IconLabelChip, ItemSearchBar, type OpenP
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
 import { CardMediaItem } from './CardMediaItem';
-import {
-  type CardMediaDay,
-  type CardMediaKind,
-  cardMediaKinds,
-  galleryItems,
-  mediaDays,
-  mediaKindLabel,
-} from './mediaGallery';
+import { type CardMediaDay, type CardMediaKind, cardMediaKinds, galleryItems, mediaDays } from './mediaGallery';
 import { pauseAllMediaPlayback } from './mediaPlayback';
-import { openFileAttachmentPreview } from './openFileAttachmentPreview';
-import { openMediaViewerForItems } from './openMediaViewerForItems';
+import { openAttachment } from './openAttachment';
 import { showAttachmentActions } from './showAttachmentActions';
 
 interface CardMediaGalleryPageProps {
@@ -59,10 +52,8 @@ export function CardMediaGalleryPage({ services, items, place, page }: CardMedia
       }),
   };
   const open = (item: CardMessage) => {
-    if (item.attachment?.type === 'file') return openFileAttachmentPreview(services, item, actions);
     const findTile = (id: string) => scroller.current?.querySelector(`[data-media="${CSS.escape(id)}"]`) ?? null;
-    const shown = days.flatMap((day) => day.items);
-    return openMediaViewerForItems(services, shown, item.id, findTile, actions);
+    return openAttachment(services, item, { items: days.flatMap((day) => day.items), findTile, actions });
   };
   const hold = async (item: CardMessage) => (await showAttachmentActions(services, item, actions))?.();
 
@@ -104,7 +95,7 @@ export function CardMediaGalleryPage({ services, items, place, page }: CardMedia
               <IconLabelChip
                 key={choice}
                 icon={kindIcons[choice]}
-                label={`${mediaKindLabel(choice)} ${all.value.filter(({ contentType }) => contentType === choice).length}`}
+                label={`${kindLabel(choice)} ${all.value.filter(({ contentType }) => contentType === choice).length}`}
                 isSelected={kind.value === choice}
                 onPress={() => {
                   pauseAllMediaPlayback();

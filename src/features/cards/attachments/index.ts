@@ -18,13 +18,11 @@ export {
   takeArrivingBack,
 } from './arrivingItems';
 export type { CameraServices } from './CameraCapturePage';
-export { showLocationSheet } from './CardLocationSheet';
 export { captureAttachment } from './captureAttachment';
 export { importAttachment } from './importAttachment';
 export { pauseAllMediaPlayback, registerPlaybackStopper } from './mediaPlayback';
-export { openFileAttachmentPreview } from './openFileAttachmentPreview';
+export { openAttachment } from './openAttachment';
 export { openMediaGallery } from './openMediaGallery';
-export { openMediaViewerForItems } from './openMediaViewerForItems';
 export { pickAttachments } from './pickAttachments';
 export { pickPicture } from './pickPicture';
 export { QuotedThumbnail } from './QuotedThumbnail';

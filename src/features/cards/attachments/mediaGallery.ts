@@ -1,5 +1,6 @@
+import { kindLabel } from '#features/cards/appearance';
 import type { CardMessage } from '#features/cards/core';
-import { formatDate, formatDuration, texts } from '#l10n';
+import { formatDate, formatDuration } from '#l10n';
 import { isSameDay, type Time } from '#platform';
 import { fileExtension } from './fileKind';
 
@@ -40,14 +41,9 @@ function isMediaKind(contentType: string): contentType is CardMediaKind {
   return cardMediaKinds.some((kind) => kind === contentType);
 }
 
-export function mediaKindLabel(kind: CardMediaKind): string {
-  const t = texts.value;
-  return { image: t.attachmentImage, video: t.attachmentVideo, file: t.attachmentFile, voice: t.voice }[kind];
-}
-
 function searchTexts({ attachment, content, createdAt }: CardMessage): readonly string[] {
   const found = [content, formatDate(createdAt, 'yMMMd'), formatDate(createdAt, 'Hm')];
-  if (attachment && isMediaKind(attachment.type)) found.push(attachment.type, mediaKindLabel(attachment.type));
+  if (attachment && isMediaKind(attachment.type)) found.push(attachment.type, kindLabel(attachment.type));
   if (attachment && 'mimeType' in attachment) found.push(attachment.mimeType ?? '');
   if (attachment?.type === 'file') found.push(attachment.fileName ?? '', fileExtension(attachment));
   if (attachment && 'durationMs' in attachment)

@@ -1,9 +1,4 @@
-import {
-  type AttachmentItemActions,
-  openFileAttachmentPreview,
-  openMediaViewerForItems,
-  showLocationSheet,
-} from '#features/cards/attachments';
+import { type AttachmentItemActions, openAttachment } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
 import { confirmAndDelete } from './confirmAndDelete';
 import type { ThreadChatPageState } from './ThreadChatPageState';
@@ -14,13 +9,10 @@ export async function openChatAttachment(
   message: CardMessage,
   tile: Element,
 ): Promise<void> {
-  const actions = chatAttachmentActions(chat);
-  if (message.attachment?.type === 'file') return openFileAttachmentPreview(chat.services, message, actions);
-  if (message.attachment?.type === 'location') return showLocationSheet(chat.services, message.attachment);
   const list = tile.closest('ul, ol');
   const findTile = (id: string) => list?.querySelector(`[data-message="${CSS.escape(id)}"]`) ?? null;
-  const messages = chat.messages.shown.peek().map((shown) => shown.message.peek());
-  await openMediaViewerForItems(chat.services, messages, message.id, findTile, actions);
+  const items = chat.messages.shown.peek().map((shown) => shown.message.peek());
+  await openAttachment(chat.services, message, { items, findTile, actions: chatAttachmentActions(chat) });
 }
 
 export function chatAttachmentActions(chat: ThreadChatPageState): AttachmentItemActions {

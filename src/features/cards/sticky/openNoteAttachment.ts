@@ -1,10 +1,8 @@
 import {
   type AttachmentItemActions,
-  openFileAttachmentPreview,
+  openAttachment,
   openMediaGallery,
-  openMediaViewerForItems,
   showAttachmentActions,
-  showLocationSheet,
 } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
 import { deleteEntry } from './deleteEntry';
@@ -12,13 +10,10 @@ import type { StickyNoteState } from './StickyNoteState';
 
 /** Shows the photo, video, file or place that was tapped above a note. */
 export async function openNoteAttachment(note: StickyNoteState, item: CardMessage, tile: Element): Promise<void> {
-  const actions = noteAttachmentActions(note);
-  if (item.attachment?.type === 'file') return openFileAttachmentPreview(note.services, item, actions);
-  if (item.attachment?.type === 'location') return showLocationSheet(note.services, item.attachment);
   const list = tile.closest('ul');
   const findTile = (id: string) => list?.querySelector(`[data-row="${CSS.escape(id)}"]`) ?? null;
   const items = note.view.media.peek().map(({ message }) => message.peek());
-  await openMediaViewerForItems(note.services, items, item.id, findTile, actions);
+  await openAttachment(note.services, item, { items, findTile, actions: noteAttachmentActions(note) });
 }
 
 /** Shows all attachments of a note on a page of their own. */

@@ -136,9 +136,12 @@ test('a restored backup reaches the others, whatever happened to its cards since
   tablet.store.createThread({ title: 'Written since' });
   tablet.store.changeThread(edited.id, { title: 'Edited since' });
   for (const device of devices) device.clock.advance(60);
-  const running = phone.sync();
+  let isRunning = true;
+  void phone.coordinator.run({ reason: 'test', pushes: true, pulls: true, readsAllHeads: false }).finally(() => {
+    isRunning = false;
+  });
   const restore = async () => {
-    await expect(running).resolves.toBe(false);
+    expect(isRunning).toBe(false);
     expect(await phone.sync()).toBe(false);
     phone.store.restore({ cards: backup, templates: [], replaces: { preferences: null } });
   };
