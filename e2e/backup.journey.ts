@@ -135,7 +135,7 @@ test('notes that were all deleted by mistake come back from a snapshot', async (
 
   await openManualBackup(page);
   await tap(page, 'Clear all local data');
-  await expect(page.getByRole('alertdialog')).toContainText('Local snapshots stay on this device and can be restored.');
+  await expect(page.getByRole('alertdialog')).toContainText('Local snapshots stay on this device.');
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
   await openTab(page, 'OK');
   await page.goBack();

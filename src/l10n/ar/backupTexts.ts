@@ -121,6 +121,7 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'اختر مجلدًا',
   exportOffFolderKept: 'متوقف · المجلد محفوظ',
   deleteBackupFileQuestion: 'حذف ملف النسخة الاحتياطية هذا؟',
+  deleteSnapshotQuestion: 'حذف هذه اللقطة؟',
   backupAndExport: 'النسخ الاحتياطي والتصدير',
   exportFolderOutOfReach: 'لا يمكن الوصول إلى مجلد التصدير. اسمح بالوصول مرة أخرى أو اختر مجلدًا آخر.',
   exportedFileIncomplete: 'الملف المُصدَّر غير مكتمل.',
@@ -132,5 +133,6 @@ export const backupTexts: Partial<Texts> = {
   noRoomForBackup: 'جهازك ممتلئ. وفّر مساحة وحاول مجددًا.',
   backupRestored: (content) => `تمت الاستعادة. ${content}.`,
   restoreReplacesSettings: 'تُستبدل أيضًا الإعدادات مثل اللغة والمظهر.',
-  snapshotsStay: 'تبقى اللقطات المحلية على هذا الجهاز ويمكن استعادتها.',
+  snapshotsStay: 'تبقى اللقطات المحلية على هذا الجهاز، ويمكنك استعادتها أو حذفها.',
+  loginsStay: (servers) => `تبقى بيانات الدخول إلى ${servers} أيضًا. لإزالتها احفظ نموذجها بحقول فارغة.`,
 };

@@ -95,5 +95,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: 'لا ترن التذكيرات هنا',
   remindersSilentHereHint: 'اسمح بالإشعارات لترن ما دام Corvelin مفتوحًا.',
   otherCalendarServer: 'خادم آخر',
+  calendarDisconnect: 'قطع الربط',
+  calendarDisconnected: 'تم قطع ربط التقويم',
+  syncLoginRemoved: 'أُزيلت بيانات الدخول. المزامنة متوقفة.',
   allow: 'سماح',
 };

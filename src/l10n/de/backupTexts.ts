@@ -122,6 +122,7 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'Ordner wählen',
   exportOffFolderKept: 'Aus · Ordner bleibt gemerkt',
   deleteBackupFileQuestion: 'Diese Backup-Datei löschen?',
+  deleteSnapshotQuestion: 'Diesen Snapshot löschen?',
   backupAndExport: 'Backup & Export',
   exportFolderOutOfReach: 'Der Exportordner ist nicht erreichbar. Erlaube den Zugriff erneut oder wähle einen anderen.',
   exportedFileIncomplete: 'Die exportierte Datei ist unvollständig.',
@@ -133,5 +134,7 @@ export const backupTexts: Partial<Texts> = {
   noRoomForBackup: 'Dein Gerät ist voll. Schaffe Platz und versuch es noch einmal.',
   backupRestored: (content) => `Wiederhergestellt: ${content}.`,
   restoreReplacesSettings: 'Auch Einstellungen wie Sprache und Darstellung werden ersetzt.',
-  snapshotsStay: 'Lokale Snapshots bleiben auf diesem Gerät und lassen sich wiederherstellen.',
+  snapshotsStay: 'Lokale Snapshots bleiben auf diesem Gerät. Du kannst sie wiederherstellen oder löschen.',
+  loginsStay: (servers) =>
+    `Auch die Anmeldung bei ${servers} bleibt. Um sie zu entfernen, speichere ihr Formular mit leeren Feldern.`,
 };

@@ -98,5 +98,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: 'Hier klingeln Erinnerungen nicht',
   remindersSilentHereHint: 'Erlaube Mitteilungen, dann klingeln sie, solange Corvelin offen ist.',
   otherCalendarServer: 'Anderer Server',
+  calendarDisconnect: 'Trennen',
+  calendarDisconnected: 'Kalender getrennt',
+  syncLoginRemoved: 'Anmeldung entfernt. Die Synchronisierung ist aus.',
   allow: 'Erlauben',
 };

@@ -133,6 +133,7 @@ export const backupTexts = {
   exportFolderMissing: 'Choose a folder',
   exportOffFolderKept: 'Off · Folder kept',
   deleteBackupFileQuestion: 'Delete this backup file?',
+  deleteSnapshotQuestion: 'Delete this snapshot?',
   backupAndExport: 'Backup & export',
   exportFolderOutOfReach: 'The export directory cannot be reached. Allow access again or choose another one.',
   exportedFileIncomplete: 'The exported file is incomplete.',
@@ -144,5 +145,7 @@ export const backupTexts = {
   noRoomForBackup: 'Your device is full. Free up space and try again.',
   backupRestored: (content: string) => `Restored: ${content}.`,
   restoreReplacesSettings: 'Settings such as language and appearance are replaced, too.',
-  snapshotsStay: 'Local snapshots stay on this device and can be restored.',
+  snapshotsStay: 'Local snapshots stay on this device. You can restore or delete them.',
+  loginsStay: (servers: string) =>
+    `The login for ${servers} stays, too. To remove it, save its settings with empty fields.`,
 };

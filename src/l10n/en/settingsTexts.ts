@@ -95,5 +95,8 @@ export const settingsTexts = {
   remindersSilentHere: 'Reminders do not ring here',
   remindersSilentHereHint: 'Allow notifications, and they ring while Corvelin is open.',
   otherCalendarServer: 'Another server',
+  calendarDisconnect: 'Disconnect',
+  calendarDisconnected: 'Calendar disconnected',
+  syncLoginRemoved: 'Login removed. Sync is off.',
   allow: 'Allow',
 };

@@ -125,6 +125,7 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'Elige una carpeta',
   exportOffFolderKept: 'Desactivada · Se conserva la carpeta',
   deleteBackupFileQuestion: '¿Eliminar esta copia de seguridad?',
+  deleteSnapshotQuestion: '¿Eliminar esta instantánea?',
   backupAndExport: 'Copia de seguridad y exportación',
   exportFolderOutOfReach: 'No se puede acceder a la carpeta de exportación. Permite el acceso de nuevo o elige otra.',
   exportedFileIncomplete: 'El archivo exportado está incompleto.',
@@ -136,5 +137,7 @@ export const backupTexts: Partial<Texts> = {
   noRoomForBackup: 'Tu dispositivo está lleno. Libera espacio e inténtalo de nuevo.',
   backupRestored: (content) => `Restaurado: ${content}.`,
   restoreReplacesSettings: 'También se reemplazan ajustes como el idioma y la apariencia.',
-  snapshotsStay: 'Las instantáneas locales se quedan en este dispositivo y se pueden restaurar.',
+  snapshotsStay: 'Las instantáneas locales se quedan en este dispositivo. Puedes restaurarlas o eliminarlas.',
+  loginsStay: (servers) =>
+    `El acceso a ${servers} también se queda. Para quitarlo, guarda su formulario con los campos vacíos.`,
 };

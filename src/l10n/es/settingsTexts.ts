@@ -97,5 +97,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: 'Aquí no suenan los recordatorios',
   remindersSilentHereHint: 'Permite las notificaciones y sonarán mientras Corvelin esté abierto.',
   otherCalendarServer: 'Otro servidor',
+  calendarDisconnect: 'Desconectar',
+  calendarDisconnected: 'Calendario desconectado',
+  syncLoginRemoved: 'Acceso eliminado. La sincronización está desactivada.',
   allow: 'Permitir',
 };

@@ -125,6 +125,7 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'Choisir un dossier',
   exportOffFolderKept: 'Désactivé · Dossier conservé',
   deleteBackupFileQuestion: 'Supprimer ce fichier de sauvegarde ?',
+  deleteSnapshotQuestion: 'Supprimer cet instantané ?',
   backupAndExport: 'Sauvegarde et export',
   exportFolderOutOfReach:
     'Le dossier d’export est inaccessible. Autorisez de nouveau l’accès ou choisissez-en un autre.',
@@ -137,5 +138,7 @@ export const backupTexts: Partial<Texts> = {
   noRoomForBackup: 'Votre appareil est plein. Libérez de l’espace et réessayez.',
   backupRestored: (content) => `Restauré : ${content}.`,
   restoreReplacesSettings: 'Les réglages comme la langue et l’apparence sont aussi remplacés.',
-  snapshotsStay: 'Les instantanés locaux restent sur cet appareil et peuvent être restaurés.',
+  snapshotsStay: 'Les instantanés locaux restent sur cet appareil. Vous pouvez les restaurer ou les supprimer.',
+  loginsStay: (servers) =>
+    `Les identifiants pour ${servers} restent aussi. Pour les retirer, enregistrez leur formulaire avec des champs vides.`,
 };

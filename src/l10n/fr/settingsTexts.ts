@@ -98,5 +98,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: 'Les rappels ne sonnent pas ici',
   remindersSilentHereHint: 'Autorisez les notifications : ils sonneront tant que Corvelin est ouvert.',
   otherCalendarServer: 'Autre serveur',
+  calendarDisconnect: 'Déconnecter',
+  calendarDisconnected: 'Calendrier déconnecté',
+  syncLoginRemoved: 'Identifiants supprimés. La synchronisation est désactivée.',
   allow: 'Autoriser',
 };

@@ -118,6 +118,7 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'फ़ोल्डर चुनें',
   exportOffFolderKept: 'बंद · फ़ोल्डर बना हुआ है',
   deleteBackupFileQuestion: 'यह बैकअप फ़ाइल मिटाएँ?',
+  deleteSnapshotQuestion: 'यह स्नैपशॉट मिटाएँ?',
   backupAndExport: 'बैकअप और एक्सपोर्ट',
   exportFolderOutOfReach: 'एक्सपोर्ट फ़ोल्डर तक पहुँच नहीं है। फिर से अनुमति दें या दूसरा फ़ोल्डर चुनें।',
   exportedFileIncomplete: 'एक्सपोर्ट की गई फ़ाइल अधूरी है।',
@@ -129,5 +130,6 @@ export const backupTexts: Partial<Texts> = {
   noRoomForBackup: 'आपका डिवाइस भर गया है। जगह खाली करें और फिर कोशिश करें।',
   backupRestored: (content) => `वापस लाया गया: ${content}।`,
   restoreReplacesSettings: 'भाषा और दिखावट जैसी सेटिंग भी बदल जाएँगी।',
-  snapshotsStay: 'स्थानीय स्नैपशॉट इसी डिवाइस पर रहते हैं और वापस लाए जा सकते हैं।',
+  snapshotsStay: 'स्थानीय स्नैपशॉट इसी डिवाइस पर रहते हैं। आप उन्हें वापस ला सकते हैं या मिटा सकते हैं।',
+  loginsStay: (servers) => `${servers} का लॉगिन भी रहता है। उसे हटाने के लिए उसका फ़ॉर्म खाली करके सहेजें।`,
 };

@@ -93,5 +93,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: 'यहाँ रिमाइंडर नहीं बजते',
   remindersSilentHereHint: 'सूचनाओं की अनुमति दें, फिर Corvelin खुला रहने पर वे बजेंगे।',
   otherCalendarServer: 'दूसरा सर्वर',
+  calendarDisconnect: 'अलग करें',
+  calendarDisconnected: 'कैलेंडर अलग हो गया',
+  syncLoginRemoved: 'लॉगिन हटा दिया गया। सिंक बंद है।',
   allow: 'अनुमति दें',
 };

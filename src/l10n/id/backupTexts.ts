@@ -121,6 +121,7 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'Pilih folder',
   exportOffFolderKept: 'Nonaktif · Folder tetap',
   deleteBackupFileQuestion: 'Hapus file cadangan ini?',
+  deleteSnapshotQuestion: 'Hapus snapshot ini?',
   backupAndExport: 'Cadangan & ekspor',
   exportFolderOutOfReach: 'Folder ekspor tidak dapat dijangkau. Izinkan akses lagi atau pilih folder lain.',
   exportedFileIncomplete: 'File yang diekspor tidak lengkap.',
@@ -132,5 +133,7 @@ export const backupTexts: Partial<Texts> = {
   noRoomForBackup: 'Perangkatmu penuh. Kosongkan ruang dan coba lagi.',
   backupRestored: (content) => `Dipulihkan: ${content}.`,
   restoreReplacesSettings: 'Setelan seperti bahasa dan tampilan juga diganti.',
-  snapshotsStay: 'Snapshot lokal tetap ada di perangkat ini dan bisa dipulihkan.',
+  snapshotsStay: 'Snapshot lokal tetap ada di perangkat ini. Kamu bisa memulihkan atau menghapusnya.',
+  loginsStay: (servers) =>
+    `Login untuk ${servers} juga tetap ada. Untuk menghapusnya, simpan formulirnya dengan kolom kosong.`,
 };

@@ -97,5 +97,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: 'Pengingat tidak berbunyi di sini',
   remindersSilentHereHint: 'Izinkan notifikasi, lalu pengingat berbunyi selama Corvelin terbuka.',
   otherCalendarServer: 'Server lain',
+  calendarDisconnect: 'Putuskan',
+  calendarDisconnected: 'Kalender diputuskan',
+  syncLoginRemoved: 'Login dihapus. Sinkronisasi mati.',
   allow: 'Izinkan',
 };

@@ -121,6 +121,7 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'フォルダを選択',
   exportOffFolderKept: 'オフ · フォルダは保持',
   deleteBackupFileQuestion: 'このバックアップファイルを削除しますか？',
+  deleteSnapshotQuestion: 'このスナップショットを削除しますか？',
   backupAndExport: 'バックアップと書き出し',
   exportFolderOutOfReach:
     '書き出し先フォルダにアクセスできません。もう一度アクセスを許可するか、別のフォルダを選んでください。',
@@ -133,5 +134,6 @@ export const backupTexts: Partial<Texts> = {
   noRoomForBackup: 'デバイスの空き容量がありません。容量を空けて、もう一度お試しください。',
   backupRestored: (content) => `復元しました: ${content}。`,
   restoreReplacesSettings: '言語や外観などの設定も置き換わります。',
-  snapshotsStay: 'ローカルスナップショットはこのデバイスに残り、復元できます。',
+  snapshotsStay: 'ローカルスナップショットはこのデバイスに残ります。復元も削除もできます。',
+  loginsStay: (servers) => `${servers} のログイン情報も残ります。消すには、その設定を空欄にして保存してください。`,
 };

@@ -97,5 +97,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: 'ここではリマインダーが鳴りません',
   remindersSilentHereHint: '通知を許可すると、Corvelin を開いている間に鳴ります。',
   otherCalendarServer: '別のサーバー',
+  calendarDisconnect: '接続を解除',
+  calendarDisconnected: 'カレンダーの接続を解除しました',
+  syncLoginRemoved: 'ログイン情報を削除しました。同期はオフです。',
   allow: '許可',
 };

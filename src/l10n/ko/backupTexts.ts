@@ -118,6 +118,7 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: '폴더 선택',
   exportOffFolderKept: '꺼짐 · 폴더 유지',
   deleteBackupFileQuestion: '이 백업 파일을 삭제할까요?',
+  deleteSnapshotQuestion: '이 스냅샷을 삭제할까요?',
   backupAndExport: '백업 및 내보내기',
   exportFolderOutOfReach: '내보낼 폴더에 접근할 수 없어요. 다시 허용하거나 다른 폴더를 선택하세요.',
   exportedFileIncomplete: '내보낸 파일이 완전하지 않아요.',
@@ -129,5 +130,6 @@ export const backupTexts: Partial<Texts> = {
   noRoomForBackup: '기기에 남은 공간이 없어요. 공간을 비우고 다시 시도하세요.',
   backupRestored: (content) => `복원했어요: ${content}.`,
   restoreReplacesSettings: '언어와 화면 스타일 같은 설정도 바뀌어요.',
-  snapshotsStay: '로컬 스냅샷은 이 기기에 남아 있고 복원할 수 있어요.',
+  snapshotsStay: '로컬 스냅샷은 이 기기에 남아 있어요. 복원하거나 삭제할 수 있어요.',
+  loginsStay: (servers) => `${servers} 로그인 정보도 남아 있어요. 지우려면 해당 설정을 빈칸으로 저장하세요.`,
 };

@@ -96,5 +96,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: '여기서는 알림이 울리지 않아요',
   remindersSilentHereHint: '알림을 허용하면 Corvelin이 열려 있는 동안 울려요.',
   otherCalendarServer: '다른 서버',
+  calendarDisconnect: '연결 해제',
+  calendarDisconnected: '캘린더 연결을 해제했어요',
+  syncLoginRemoved: '로그인 정보를 지웠어요. 동기화는 꺼져 있어요.',
   allow: '허용',
 };

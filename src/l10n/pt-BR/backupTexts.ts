@@ -122,6 +122,7 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'Escolha uma pasta',
   exportOffFolderKept: 'Desativada · Pasta mantida',
   deleteBackupFileQuestion: 'Excluir este arquivo de backup?',
+  deleteSnapshotQuestion: 'Excluir este instantâneo?',
   backupAndExport: 'Backup e exportação',
   exportFolderOutOfReach: 'Não é possível acessar a pasta de exportação. Permita o acesso novamente ou escolha outra.',
   exportedFileIncomplete: 'O arquivo exportado está incompleto.',
@@ -133,5 +134,7 @@ export const backupTexts: Partial<Texts> = {
   noRoomForBackup: 'Seu dispositivo está cheio. Libere espaço e tente de novo.',
   backupRestored: (content) => `Restaurado: ${content}.`,
   restoreReplacesSettings: 'Ajustes como idioma e aparência também são substituídos.',
-  snapshotsStay: 'Os instantâneos locais ficam neste dispositivo e podem ser restaurados.',
+  snapshotsStay: 'Os instantâneos locais ficam neste dispositivo. Você pode restaurá-los ou excluí-los.',
+  loginsStay: (servers) =>
+    `O login de ${servers} também fica. Para removê-lo, salve o formulário dele com os campos vazios.`,
 };

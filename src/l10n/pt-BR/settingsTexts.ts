@@ -98,5 +98,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: 'Os lembretes não tocam aqui',
   remindersSilentHereHint: 'Permita as notificações e eles tocarão enquanto o Corvelin estiver aberto.',
   otherCalendarServer: 'Outro servidor',
+  calendarDisconnect: 'Desconectar',
+  calendarDisconnected: 'Calendário desconectado',
+  syncLoginRemoved: 'Login removido. A sincronização está desativada.',
   allow: 'Permitir',
 };

@@ -39,6 +39,10 @@ export const backupTexts: Partial<Texts> = {
   backupTaskAlreadyRunning: 'Já existe um backup em curso. Tente daqui a pouco.',
   backupFiles: 'Ficheiros de backup',
   deleteBackupFileQuestion: 'Apagar este ficheiro de backup?',
+  deleteSnapshotQuestion: 'Apagar este instantâneo?',
+  snapshotsStay: 'Os instantâneos locais ficam neste dispositivo. Pode restaurá-los ou apagá-los.',
+  loginsStay: (servers) =>
+    `Os dados de acesso a ${servers} também ficam. Para os remover, guarde o respetivo formulário com os campos vazios.`,
   mergeImportRecommended: 'Importar e combinar (recomendado)',
   overwriteImport: 'Importar e substituir',
   smartMerge: 'Combinação inteligente',

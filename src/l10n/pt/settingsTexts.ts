@@ -49,5 +49,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: 'Os lembretes não tocam aqui',
   remindersSilentHereHint: 'Permita as notificações e eles tocam enquanto o Corvelin estiver aberto.',
   otherCalendarServer: 'Outro servidor',
+  calendarDisconnect: 'Desligar',
+  calendarDisconnected: 'Calendário desligado',
+  syncLoginRemoved: 'Dados de acesso removidos. A sincronização está desativada.',
   allow: 'Permitir',
 };

@@ -119,6 +119,7 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: 'Chọn thư mục',
   exportOffFolderKept: 'Tắt · Giữ thư mục',
   deleteBackupFileQuestion: 'Xóa tệp sao lưu này?',
+  deleteSnapshotQuestion: 'Xóa bản chụp này?',
   backupAndExport: 'Sao lưu và xuất',
   exportFolderOutOfReach: 'Không thể truy cập thư mục xuất. Hãy cho phép lại hoặc chọn thư mục khác.',
   exportedFileIncomplete: 'Tệp đã xuất chưa đầy đủ.',
@@ -130,5 +131,7 @@ export const backupTexts: Partial<Texts> = {
   noRoomForBackup: 'Thiết bị của bạn đã đầy. Giải phóng dung lượng rồi thử lại.',
   backupRestored: (content) => `Đã khôi phục: ${content}.`,
   restoreReplacesSettings: 'Các cài đặt như ngôn ngữ và giao diện cũng được thay.',
-  snapshotsStay: 'Bản chụp trên máy vẫn còn trên thiết bị này và có thể khôi phục.',
+  snapshotsStay: 'Bản chụp trên máy vẫn còn trên thiết bị này. Bạn có thể khôi phục hoặc xóa chúng.',
+  loginsStay: (servers) =>
+    `Thông tin đăng nhập ${servers} cũng còn lại. Để gỡ, hãy lưu biểu mẫu của nó với các ô trống.`,
 };

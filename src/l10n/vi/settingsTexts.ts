@@ -97,5 +97,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: 'Lời nhắc không đổ chuông ở đây',
   remindersSilentHereHint: 'Hãy cho phép thông báo để lời nhắc đổ chuông khi Corvelin đang mở.',
   otherCalendarServer: 'Máy chủ khác',
+  calendarDisconnect: 'Ngắt kết nối',
+  calendarDisconnected: 'Đã ngắt kết nối lịch',
+  syncLoginRemoved: 'Đã gỡ thông tin đăng nhập. Đồng bộ đang tắt.',
   allow: 'Cho phép',
 };

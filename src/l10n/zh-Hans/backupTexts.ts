@@ -113,6 +113,7 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: '请选择文件夹',
   exportOffFolderKept: '关 · 文件夹已保留',
   deleteBackupFileQuestion: '删除这个备份文件？',
+  deleteSnapshotQuestion: '删除这个快照？',
   backupAndExport: '备份与导出',
   exportFolderOutOfReach: '无法访问导出文件夹。请重新允许访问，或选择其他文件夹。',
   exportedFileIncomplete: '导出的文件不完整。',
@@ -124,5 +125,6 @@ export const backupTexts: Partial<Texts> = {
   noRoomForBackup: '设备空间已满，请清理后重试。',
   backupRestored: (content) => `已恢复：${content}。`,
   restoreReplacesSettings: '语言、外观等设置也会被替换。',
-  snapshotsStay: '本地快照会留在本机，可以随时恢复。',
+  snapshotsStay: '本地快照会留在本机，可以恢复，也可以删除。',
+  loginsStay: (servers) => `${servers} 的登录信息也会保留。要移除，请清空对应表单并保存。`,
 };

@@ -93,5 +93,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: '提醒在这里不会响',
   remindersSilentHereHint: '允许通知后，提醒会在 Corvelin 打开时响起。',
   otherCalendarServer: '其他服务器',
+  calendarDisconnect: '断开连接',
+  calendarDisconnected: '日历已断开连接',
+  syncLoginRemoved: '登录信息已移除，同步已关闭。',
   allow: '允许',
 };

@@ -113,6 +113,7 @@ export const backupTexts: Partial<Texts> = {
   exportFolderMissing: '請選擇資料夾',
   exportOffFolderKept: '關 · 資料夾已保留',
   deleteBackupFileQuestion: '刪除這個備份檔案？',
+  deleteSnapshotQuestion: '刪除這個快照？',
   backupAndExport: '備份與匯出',
   exportFolderOutOfReach: '無法存取匯出資料夾。請重新允許存取，或選擇其他資料夾。',
   exportedFileIncomplete: '匯出的檔案不完整。',
@@ -124,5 +125,6 @@ export const backupTexts: Partial<Texts> = {
   noRoomForBackup: '裝置空間已滿，請清理後重試。',
   backupRestored: (content) => `已還原：${content}。`,
   restoreReplacesSettings: '語言、外觀等設定也會被替換。',
-  snapshotsStay: '本機快照會留在這部裝置上，可以隨時還原。',
+  snapshotsStay: '本機快照會留在這部裝置上，可以還原，也可以刪除。',
+  loginsStay: (servers) => `${servers} 的登入資訊也會保留。要移除，請清空對應表單並儲存。`,
 };

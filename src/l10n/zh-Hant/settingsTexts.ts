@@ -93,5 +93,8 @@ export const settingsTexts: Partial<Texts> = {
   remindersSilentHere: '提醒在這裡不會響',
   remindersSilentHereHint: '允許通知後，提醒會在 Corvelin 開啟時響起。',
   otherCalendarServer: '其他伺服器',
+  calendarDisconnect: '中斷連接',
+  calendarDisconnected: '日曆已中斷連接',
+  syncLoginRemoved: '登入資訊已移除，同步已關閉。',
   allow: '允許',
 };

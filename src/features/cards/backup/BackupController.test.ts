@@ -143,19 +143,22 @@ test('one task at a time; only "back up now" joins the snapshot that is being ma
 test.each<[string, (backups: BackupController) => Promise<unknown>]>([
   ['merging a backup', (backups) => backups.restore(new Blob(), 'merge')],
   ['overwriting with a backup', (backups) => backups.restore(new Blob(), 'overwrite')],
-  ['erasing everything', (backups) => backups.eraseAllData()],
 ])('%s keeps what was there, and no older snapshot goes for it', async (_, act) => {
   const before: string[][] = [];
-  const look = async () => void before.push(await snapshots());
   const restore = async () => {
-    await look();
+    before.push(await snapshots());
     return { ...counts, damagedFileCount: 0 };
   };
-  const backups = startBackups({ restore, eraseAll: look });
+  const backups = startBackups({ restore });
   await backups.autoBackup.setRetentionLimit(1);
   await backups.backUpNow();
   await act(backups);
   expect(before).toEqual([[expect.any(String), expect.any(String)]]);
+});
+
+test('erasing everything leaves no copy behind', async () => {
+  await startBackups().eraseAllData();
+  expect(await snapshots()).toEqual([]);
 });
 
 test('on a device that is nearly full, the oldest snapshots make room for the notes and for a new one', async () => {

@@ -82,11 +82,9 @@ export class BackupController {
     });
   }
 
+  /** Keeps no copy: whoever gives the device away wants nothing left on it. */
   eraseAllData(): Promise<void> {
-    return this.run('other', async () => {
-      await this.keepPresentState();
-      await this.services.engine.eraseAll();
-    });
+    return this.run('other', () => this.services.engine.eraseAll());
   }
 
   backUpNow(): Promise<BackupCounts> {

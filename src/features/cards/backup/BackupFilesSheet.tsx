@@ -31,7 +31,7 @@ interface BackupFilesSheetProps {
   readonly now: Time;
   readonly onChoose: (backup: ListedBackup, preview: CardsBackupPreview) => void;
   /** Offered by holding a file or drawing it aside, and for one that cannot be read. */
-  readonly onDelete?: ((backup: ListedBackup) => void) | undefined;
+  readonly onDelete: (backup: ListedBackup) => void;
   readonly onClose: () => void;
 }
 
@@ -45,7 +45,7 @@ export function BackupFilesSheet({ title, list, now, onChoose, onDelete, onClose
   }, [list]);
   const askToDelete = (name: string) => {
     const file = files?.find((each) => each.name === name);
-    if (file) onDelete?.(file);
+    if (file) onDelete(file);
   };
   const swiped = useSignal<string | null>(null);
   const closeSwiped = () => {
@@ -58,14 +58,13 @@ export function BackupFilesSheet({ title, list, now, onChoose, onDelete, onClose
     },
     onClose: closeSwiped,
   });
-  const rows = useListGestures<HTMLDivElement>(
-    onDelete ? { ...swiping, onHoldStart: hapticImpactIfEnabled, onHold: askToDelete, onMenu: askToDelete } : {},
-  );
+  const holding = { onHoldStart: hapticImpactIfEnabled, onHold: askToDelete, onMenu: askToDelete };
+  const rows = useListGestures<HTMLDivElement>({ ...swiping, ...holding });
   const deleteSwiped = () => {
     if (swiped.value) askToDelete(swiped.value);
     closeSwiped();
   };
-  const actions = onDelete ? [{ label: t.commonDelete, icon: trash, isDestructive: true, onPress: deleteSwiped }] : [];
+  const actions = [{ label: t.commonDelete, icon: trash, isDestructive: true, onPress: deleteSwiped }];
   return (
     <Sheet title={title} onClose={onClose}>
       {list.error.value !== null && <SettingsBanner icon={problem} text={errorText(list.error.value)} isError />}
@@ -103,7 +102,7 @@ function BackupFileRow({ file, now, onChoose, onDelete }: BackupFileRowProps) {
         title={title}
         subtitle={t.unreadableWithDetail(content.error)}
         isDestructive
-        {...(onDelete && { onPress: () => onDelete(file) })}
+        onPress={() => onDelete(file)}
       />
     );
   }

@@ -11,7 +11,12 @@ export interface BackupViewServices {
   readonly pickFile: PickFile;
   readonly saveFile: SaveFile;
   readonly share: Share;
-  readonly sync: { readonly isConfigured: boolean };
+  readonly sync: { readonly isConfigured: boolean; readonly loginHost: string | null };
+  readonly calendar: {
+    readonly loginHost: string | null;
+    /** Reminders may go without their events. */
+    leaveEvents(): void;
+  };
   /** Loads the app again, which then shows what was restored. */
   readonly restart: (restored: RestoredBackup) => void;
 }

@@ -5,20 +5,35 @@ import { confirmDestructiveAction } from '#ui_kit';
 import type { BackupViewServices } from './BackupViewServices';
 import { runWithProgress } from './runWithProgress';
 
-export async function eraseAllData({ backups, navigator }: BackupViewServices): Promise<void> {
+export async function eraseAllData(services: BackupViewServices): Promise<void> {
+  const { backups, navigator, sync, calendar } = services;
   const t = allTexts.value;
   const isConfirmed = await confirmDestructiveAction(navigator, {
     icon: erase,
     title: t.localDataClearAllConfirmTitle,
-    message: `${t.localDataClearAllConfirmBody}\n\n${t.snapshotsStay}`,
+    message: [t.localDataClearAllConfirmBody, ...(await listWhatStays(services))].join('\n\n'),
     confirmLabel: t.commonDelete,
   });
   if (!isConfirmed) return;
   await runWithProgress(navigator, {
     title: t.localDataClearAll,
     workText: t.localDataClearing,
-    work: () => backups.eraseAllData(),
+    work: () => {
+      if (sync.isConfigured) calendar.leaveEvents();
+      return backups.eraseAllData();
+    },
     successText: () => t.localDataCleared,
     failureText: (error) => t.localDataClearFailed(errorText(error)),
   });
+}
+
+/** For those who empty a device before they give it away. */
+async function listWhatStays({ backups, sync, calendar }: BackupViewServices): Promise<readonly string[]> {
+  const t = allTexts.value;
+  await backups.autoBackup.countFiles();
+  const hosts = [...new Set([sync.loginHost, calendar.loginHost])].filter((host) => host !== null);
+  return [
+    ...(backups.autoBackup.fileCount.value > 0 ? [t.snapshotsStay] : []),
+    ...(hosts.length > 0 ? [t.loginsStay(hosts.join(', '))] : []),
+  ];
 }

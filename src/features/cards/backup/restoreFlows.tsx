@@ -11,6 +11,7 @@ import { backupErrorText } from './backupErrorText';
 import { backupLabel } from './backupLabel';
 import { backupPrefixes } from './backupNames';
 import { runWithProgress } from './runWithProgress';
+import type { ScheduledBackups } from './ScheduledBackups';
 import { restoredText } from './showRestored';
 
 /** Lets the user choose a backup file of the device and brings it in. */
@@ -28,35 +29,47 @@ export async function importBackup(services: BackupViewServices): Promise<void> 
 
 /** The snapshots of this device: a tap brings one back. */
 export function openSnapshots(services: BackupViewServices): void {
-  const { navigator, backups, clock } = services;
-  const list = listBackups(services, () => backups.autoBackup.openFolder(), backupPrefixes.snapshot);
-  const choose = ({ name }: ListedBackup, preview: CardsBackupPreview) => {
-    void restore(services, { preview, name, isSnapshot: true }, () => list.read(name));
-  };
-  void navigator.push((page) => {
-    const title = allTexts.value.chooseSnapshotToRestore;
-    return (
-      <BackupFilesSheet title={title} list={list} now={clock.now()} onChoose={choose} onClose={() => page.close()} />
-    );
-  }, 'sheet');
+  const { autoBackup } = services.backups;
+  const { chooseSnapshotToRestore: title, deleteSnapshotQuestion: question } = allTexts.value;
+  const openFolder = () => autoBackup.openFolder();
+  const kind = { openFolder, prefixes: backupPrefixes.snapshot, isSnapshot: true, owner: autoBackup };
+  openFiles(services, { ...kind, title, question });
 }
 
 /** Every backup in the user's folder, also those saved there by hand or by another device. */
 export function openBackupFiles(services: BackupViewServices): void {
+  const { autoExport } = services.backups;
+  const { backupFiles: title, deleteBackupFileQuestion: question } = allTexts.value;
+  const openFolder = () => autoExport.openFolder(true);
+  const kind = { openFolder, prefixes: Object.values(backupPrefixes).flat(), isSnapshot: false, owner: autoExport };
+  openFiles(services, { ...kind, title, question });
+}
+
+interface ListedFiles {
+  readonly openFolder: () => Promise<FileFolder>;
+  readonly prefixes: readonly string[];
+  readonly isSnapshot: boolean;
+  readonly owner: ScheduledBackups;
+  readonly title: string;
+  /** Before one is deleted. */
+  readonly question: string;
+}
+
+function openFiles(services: BackupViewServices, files: ListedFiles): void {
   const { navigator, backups, clock } = services;
-  const prefixes = Object.values(backupPrefixes).flat();
-  const list = listBackups(services, () => backups.autoExport.openFolder(true), prefixes);
+  const { title, question, isSnapshot, owner } = files;
+  const list = new BackupFileList({ ...files, readPreview: (file) => backups.readPreview(file) });
   const choose = ({ name }: ListedBackup, preview: CardsBackupPreview) => {
-    void restore(services, { preview, name }, () => list.read(name));
+    void restore(services, { preview, name, isSnapshot }, () => list.read(name));
   };
   const askToDelete = async ({ name }: ListedBackup) => {
     const t = allTexts.value;
     const message = `${backupLabel(name)}\n\n${t.commonCannotBeUndone}`;
-    const question = { icon: trash, title: t.deleteBackupFileQuestion, message, confirmLabel: t.commonDelete };
-    if (!(await confirmDestructiveAction(navigator, question))) return;
+    const confirmation = { icon: trash, title: question, message, confirmLabel: t.commonDelete };
+    if (!(await confirmDestructiveAction(navigator, confirmation))) return;
     try {
       await list.delete(name);
-      void backups.autoExport.countFiles();
+      void owner.countFiles();
     } catch (error) {
       showTransientMessage(errorText(error));
     }
@@ -64,7 +77,7 @@ export function openBackupFiles(services: BackupViewServices): void {
   void navigator.push(
     (page) => (
       <BackupFilesSheet
-        title={allTexts.value.backupFiles}
+        title={title}
         list={list}
         now={clock.now()}
         onChoose={choose}
@@ -74,14 +87,6 @@ export function openBackupFiles(services: BackupViewServices): void {
     ),
     'sheet',
   );
-}
-
-function listBackups(
-  { backups }: BackupViewServices,
-  openFolder: () => Promise<FileFolder>,
-  prefixes: readonly string[],
-): BackupFileList {
-  return new BackupFileList({ openFolder, prefixes, readPreview: (file) => backups.readPreview(file) });
 }
 
 /** Shows what is in a backup, asks how to bring it in, and does that. */

@@ -46,7 +46,9 @@ function CalendarServerSheet({ services, account, page }: CalendarServerSheetPro
   const error = useSignal<string | null>(null);
   const isBusy = useSignal(false);
   const [trustedHosts] = useState(() => new Set<string>());
-  const isComplete = !!(address.value.trim() && user.value.trim() && password.value);
+  const filled = [address.value.trim(), user.value.trim(), password.value].filter(Boolean);
+  const isEmptied = filled.length === 0 && !services.calendar.isPrivate;
+  const isComplete = filled.length === 3 || isEmptied;
 
   const connect = async () => {
     if (!isComplete || isBusy.value) return;
@@ -54,9 +56,10 @@ function CalendarServerSheet({ services, account, page }: CalendarServerSheetPro
     error.value = null;
     try {
       const typed = { address: address.value, user: user.value.trim(), password: password.value };
-      if (!(await connectCalendarServer({ ...services, trustedHosts }, typed))) return;
+      if (isEmptied) await services.calendar.disconnect();
+      else if (!(await connectCalendarServer({ ...services, trustedHosts }, typed))) return;
       page.close();
-      showTransientMessage(t.calendarConnected);
+      showTransientMessage(isEmptied ? t.calendarDisconnected : t.calendarConnected);
     } catch (reason) {
       error.value = calendarErrorText(reason);
     } finally {
@@ -94,7 +97,7 @@ function CalendarServerSheet({ services, account, page }: CalendarServerSheetPro
         <div class="calendar-server-actions">
           <Button
             isWide
-            label={isBusy.value ? t.inProgress : t.calendarConnect}
+            label={isBusy.value ? t.inProgress : isEmptied ? t.calendarDisconnect : t.calendarConnect}
             isDisabled={!isComplete || isBusy.value}
             onPress={connect}
           />

@@ -57,7 +57,8 @@ export class CardsSyncSettingsStore {
   /** What went wrong with other settings says nothing about these. */
   async save(settings: CardsSyncSettings): Promise<CardsSyncSettings> {
     const stored = CardsSyncSettings.normalized(settings);
-    await this.credentials.write(keys.password, stored.password);
+    if (stored.password) await this.credentials.write(keys.password, stored.password);
+    else await this.credentials.remove(keys.password);
     this.preferences.setText(keys.backend, stored.backend);
     this.preferences.setText(keys.serverUrl, stored.serverUrl);
     this.preferences.setText(keys.username, stored.username);

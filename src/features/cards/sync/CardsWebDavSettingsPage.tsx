@@ -25,7 +25,7 @@ interface CardsWebDavSettingsPageProps {
   readonly onSaved: () => void;
 }
 
-/** Where the notes of all devices meet. Nothing is saved that does not work. */
+/** Where the notes of all devices meet. Nothing is saved that does not work; saved without a login, it forgets that. */
 export function CardsWebDavSettingsPage({ sync, navigator, onSaved }: CardsWebDavSettingsPageProps) {
   const t = allTexts.value;
   const form = useSignal(sync.settings);
@@ -57,12 +57,14 @@ export function CardsWebDavSettingsPage({ sync, navigator, onSaved }: CardsWebDa
       const text = deviceCount === null ? t.syncConnectionIsNew : t.syncConnectionWorks(deviceCount);
       result.value = { text: `✓ ${text}`, isGood: true };
     });
-  const save = () =>
+  const saveFound = () =>
     attempt(async ({ settings }) => {
       // Whoever connects a server wants it used; a pause that was chosen before stays.
       await sync.save({ ...settings, enabled: settings.enabled || !sync.isConfigured });
       onSaved();
     });
+  const forgetLogin = () => sync.save(CardsSyncSettings.none).then(onSaved, sayWhy);
+  const save = () => (sync.loginHost && isEmptied(form.value) ? forgetLogin() : saveFound());
 
   const fields = [
     { name: 'serverUrl', label: t.webdavUrl, type: 'url', autocomplete: 'url' },
@@ -71,9 +73,7 @@ export function CardsWebDavSettingsPage({ sync, navigator, onSaved }: CardsWebDa
   ] as const;
   const isInCloud = form.value.backend !== 'webDav';
   const saveCloud = () =>
-    sync
-      .save({ ...form.value, enabled: form.value.enabled || !sync.isConfigured })
-      .then(onSaved, (error) => showTransientMessage(t.saveFailedWithError(errorText(error))));
+    sync.save({ ...form.value, enabled: form.value.enabled || !sync.isConfigured }).then(onSaved, sayWhy);
   const methods = (
     <SettingsSection title={t.syncMethodTitle}>
       <GroupedChoiceRow
@@ -141,6 +141,14 @@ export function CardsWebDavSettingsPage({ sync, navigator, onSaved }: CardsWebDa
       </div>
     </GroupedPageScaffold>
   );
+}
+
+function sayWhy(error: unknown): void {
+  showTransientMessage(allTexts.value.saveFailedWithError(errorText(error)));
+}
+
+function isEmptied({ serverUrl, username, password }: CardsSyncSettings): boolean {
+  return !serverUrl.trim() && !username.trim() && !password;
 }
 
 interface FieldFault {

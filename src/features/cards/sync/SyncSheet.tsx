@@ -39,10 +39,12 @@ export async function openSync(services: SyncViewServices): Promise<void> {
   void navigator.push((page) => <SyncSheet services={services} cloud={cloud} onClose={() => page.close()} />, 'sheet');
 }
 
-function openServer({ sync, navigator }: SyncViewServices): void {
+function openServer({ sync, navigator }: SyncViewServices, closeSheet = () => {}): void {
   const saved = () => {
+    const t = allTexts.value;
+    if (!sync.isConfigured) closeSheet(); // It has nothing to show any more.
     const backend = CardsSyncSettings.backendLabel(sync.settings);
-    showTransientMessage(allTexts.value.syncSettingsSaved(backend));
+    showTransientMessage(sync.isConfigured ? t.syncSettingsSaved(backend) : t.syncLoginRemoved);
   };
   void navigator.push((page) => (
     <CardsWebDavSettingsPage
@@ -124,7 +126,7 @@ function SyncSheet({ services, cloud, onClose }: SyncSheetProps) {
               sync.setEnabled(isOn).catch((error) => showTransientMessage(t.saveFailedWithError(errorText(error))));
             }}
           />
-          <SettingsRow icon={server} title={t.syncSettings} onPress={() => openServer(services)} />
+          <SettingsRow icon={server} title={t.syncSettings} onPress={() => openServer(services, onClose)} />
           <SettingsRow
             icon={syncIcon}
             title={t.syncNow}

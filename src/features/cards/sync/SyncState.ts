@@ -63,6 +63,12 @@ export class SyncState {
     return this.isConfigured && this.settings.enabled;
   }
 
+  /** The server whose password is stored on this device. */
+  get loginHost(): string | null {
+    const { password, serverUrl } = this.settings;
+    return password && URL.canParse(serverUrl) ? new URL(serverUrl).host : null;
+  }
+
   /** True when switching it on puts a restored state in the place of what other devices have. */
   get replacesOthers(): boolean {
     return !this.isOn && this.services.preferences.getBoolean(replacesOthersKey) === true;

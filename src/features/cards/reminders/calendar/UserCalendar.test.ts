@@ -61,3 +61,22 @@ test('the account for the notes is suggested, and a server without its password 
   await calendar.forgetUnknownServer();
   expect(calendar.isPrivate).toBe(true);
 });
+
+test('a disconnected server leaves no login, and nothing is deleted there when all notes of this device go', async () => {
+  const { preferences, secrets, open } = await prepare();
+  const link = 'cards_calendar_event_v1::milk';
+  preferences.setText(link, 'e1');
+  const calendar = open({ send: async () => reply(500)() });
+  calendar.leaveEvents();
+  expect(preferences.has(link)).toBe(true); // Those on this device have to go with their reminders.
+
+  preferences.setText('cards_calendar_server_home_v1', 'https://dav.example.org/anna/');
+  secrets.set('cards_calendar_server_login_v1', '{"user":"anna","password":"x"}');
+  expect(calendar.loginHost).toBe('dav.example.org');
+  calendar.leaveEvents();
+  expect(preferences.has(link)).toBe(false);
+  await calendar.disconnect();
+  expect(calendar.loginHost).toBeNull();
+  expect(secrets.size).toBe(0);
+  expect(await calendar.suggestAccount()).toEqual({ address: '', user: '', password: '' });
+});

@@ -70,6 +70,11 @@ export class UserCalendar implements DeviceCalendar {
     return this.serverHome === null;
   }
 
+  /** The server whose password is stored on this device. */
+  get loginHost(): string | null {
+    return this.serverHome && new URL(this.serverHome).host;
+  }
+
   /** What is known already: the account in use, else that of the server with which the notes are shared. */
   async suggestAccount(): Promise<CalendarServerAccount> {
     const { preferences, credentials } = this.services;
@@ -101,6 +106,21 @@ export class UserCalendar implements DeviceCalendar {
     this.keepTarget(calendars.find(({ isDefault }) => isDefault) ?? null);
     // Whatever stood there is now written to the server.
     for (const key of preferences.entries(deviceCalendarEventPrefix).keys()) preferences.remove(key);
+  }
+
+  /** Forgets the login. What stands on the server stays there. */
+  async disconnect(): Promise<void> {
+    const { credentials, preferences } = this.services;
+    await credentials.remove(loginName);
+    this.keepTarget(null);
+    preferences.remove(homeKey);
+    this.server = null;
+  }
+
+  /** Their reminders may go without them: those of other devices still need what stands on the server. */
+  leaveEvents(): void {
+    const links = new CalendarLinks(this.services.preferences);
+    if (!this.isPrivate) for (const key of links.keys()) links.forget(key);
   }
 
   /** Events that stand in another calendar move, too. */
