@@ -1,6 +1,6 @@
 import { useErrorBoundary, useLayoutEffect } from 'preact/hooks';
 import { texts } from '#l10n';
-import { DamagedDatabaseError, type StoreOwnership } from '#platform';
+import type { StoreOwnership } from '#platform';
 import { Button, type Navigator, NavigatorView } from '#ui_kit';
 import { AppNotice, FailureNotice } from './AppNotice';
 import { removeFirstFrame } from './firstFrame';
@@ -30,8 +30,7 @@ export function AppRoot({ ownership, navigator }: AppRootProps) {
     );
   }
   if (broken) return <FailureNotice error={broken} />;
-  // That one has a page of its own, which asks before it deletes.
-  if (openError && !(openError instanceof DamagedDatabaseError))
-    return <FailureNotice error={openError} onRetry={() => ownership.retry()} />;
+  const hasPage = navigator.layers.value.length > 0; // One that offers more than another try.
+  if (openError && !hasPage) return <FailureNotice error={openError} onRetry={() => ownership.retry()} />;
   return <NavigatorView navigator={navigator} />;
 }

@@ -1,4 +1,3 @@
-import { DamagedDatabaseError, errorText } from '#platform';
 import type { OpenedStore, StoreOpening } from './serveStore';
 
 interface StartedStoreWorker {
@@ -38,9 +37,6 @@ function startStoreWorker(): StartedStoreWorker {
 
 function openedStoreOf(event: MessageEvent<StoreOpening> | ErrorEvent): OpenedStore {
   if (!('data' in event)) throw new Error(event.message || 'The store could not be started');
-  if ('error' in event.data) {
-    const { error, isDamaged } = event.data;
-    throw isDamaged ? new DamagedDatabaseError(errorText(error)) : error; // On its way here it lost its class.
-  }
+  if ('error' in event.data) throw Object.assign(new Error(event.data.error.message), event.data.error);
   return event.data;
 }

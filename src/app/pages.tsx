@@ -24,8 +24,8 @@ import { waysOut } from './waysOut';
 import { withSettingsServices } from './withSettingsServices';
 
 // What lies beyond the first screen. It is fetched after that screen is shown.
-export { showHomeScreenNotice, WelcomePages } from '#app/welcome';
 export { showRestored } from '#features/cards/backup';
+export { showWelcome } from './showWelcome';
 export { startLaunchTasks } from './startLaunchTasks';
 
 /** Opens a card's own page, at the items that were searched for; resolves when it is left, also to what the user did. */

@@ -2,7 +2,6 @@ import { CardStore, type CardsChange, type FirstCard } from '#features/cards/cor
 import { ReminderStore } from '#features/cards/reminders/store';
 import type { BlobTransferState, CardsSyncRunProgress } from '#features/cards/sync';
 import {
-  DamagedDatabaseError,
   hasRoom,
   openStoredSql,
   type PreferenceChanges,
@@ -34,8 +33,8 @@ export interface OpenedStore {
   readonly firstCards: readonly FirstCard[];
 }
 
-/** This worker's first message. */
-export type StoreOpening = OpenedStore | { readonly error: unknown; readonly isDamaged: boolean };
+/** This worker's first message. An error itself would lose its name on the way. */
+export type StoreOpening = OpenedStore | { readonly error: Pick<Error, 'name' | 'message'> };
 
 /** What this worker tells the page by itself, before it answers the call that caused it. */
 export type StoreNotice =
@@ -48,7 +47,7 @@ export type StoreNotice =
 const firstCount = 12;
 
 let notify: (notice: StoreNotice) => void = () => {}; // While the store opens, nobody listens.
-open().catch((error) => tellFirst({ error, isDamaged: error instanceof DamagedDatabaseError }));
+open().catch(({ name, message }: Error) => tellFirst({ error: { name, message } }));
 
 async function open(): Promise<void> {
   const sql = await StoredSql.open(() => openStoredSql('cards_v1.sqlite'), hasRoom);

@@ -84,14 +84,7 @@ export async function showHome(
   ));
   void firstPaint.then(() => overview.load());
   if (restored) outcome?.showRestored(navigator, restored);
-  if (welcome) {
-    const isSeen = navigator.push<boolean>((page) => <welcome.WelcomePages page={page} />);
-    void isSeen.then((seen) => {
-      if (!seen) return;
-      starter.markWelcomeSeen();
-      void welcome.showHomeScreenNotice(navigator);
-    });
-  }
+  void welcome?.showWelcome(services, starter);
   const show = (tab: HomeTab) => () => {
     navigator.closeAll();
     shell.selectTab(tab);

@@ -3,18 +3,16 @@ import { render } from 'preact';
 import { LaunchActionBridge, receiveLaunches } from '#app/launch';
 import { fetchLock } from '#features/app_lock';
 import { showFirstLocale, texts } from '#l10n';
-import { DamagedDatabaseError, errorText, StoreOwnership, WebKeyboardInset } from '#platform';
+import { errorText, StoreOwnership, WebKeyboardInset } from '#platform';
 import { connectKeyboardInset, Navigator, showTransientMessage } from '#ui_kit';
 import { hasFirstColors } from '#ui_kit/theme';
 import { FailureNotice } from './AppNotice';
 import { AppRoot } from './AppRoot';
-import { lazyPage } from './lazyPage';
 import { endEarlyStoreWorker } from './nextStoreWorker';
-import { findOpenObstacle } from './OpenObstacle';
-import { openStore } from './openStore';
+import { findOpenObstacle, OpenObstacle } from './OpenObstacle';
+import { openStore, type Store } from './openStore';
 import { showHome } from './showHome';
 
-const DamagedNotesNotice = lazyPage(async () => (await import('./DamagedNotesNotice')).DamagedNotesNotice);
 const textDefaults = computed(() => ({ senderName: texts.value.me, receiverName: texts.value.them }));
 
 export function startApp(): void {
@@ -41,8 +39,8 @@ export function startApp(): void {
   });
   ownership.openError.subscribe((error) => {
     navigator.reset(); // Nothing to press while it tries again.
-    if (!(error instanceof DamagedDatabaseError)) return;
-    void navigator.push(() => <DamagedNotesNotice navigator={navigator} onRetry={() => ownership.retry()} />);
+    if (error instanceof Error && !(error instanceof OpenObstacle))
+      void offerRescue(error, ownership, navigator).catch(() => {});
   });
   ownership.place.subscribe((place) => {
     if (place === 'elsewhere') endEarlyStoreWorker();
@@ -50,4 +48,11 @@ export function startApp(): void {
   render(<AppRoot ownership={ownership} navigator={navigator} />, root);
   if (globalThis.earlyDigits !== undefined) fetchLock().catch(() => {}); // The first frame shows it; the next try reports.
   if (!hasFirstColors()) void import('./pages'); // The welcome of a new user is among them.
+}
+
+/** Another try is offered at once; what else can be done with notes that do not open has to load first. */
+async function offerRescue(error: Error, ownership: StoreOwnership<Store>, navigator: Navigator): Promise<void> {
+  const { prepareRescue } = await import('./ClosedNotesNotice');
+  const show = await prepareRescue({ error, navigator, onRetry: () => ownership.retry() });
+  if (ownership.openError.peek() === error) show?.();
 }

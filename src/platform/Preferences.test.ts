@@ -42,6 +42,19 @@ test.each(kinds)('%s gives the entries of a prefix and replaces all at once', (_
   expect([...preferences.entries('')]).toEqual([['heigh', { type: 'integer', value: 1 }]]);
 });
 
+test.each([
+  ['textList', '["Home", '],
+  ['textList', '"Home"'],
+  ['integer', 'many'],
+  ['text', 7],
+])('a %s that holds %s is left out, and the others are there', (type, value) => {
+  const preferences = new PreferencesTable(sql);
+  preferences.setText('sound', 'x');
+  sql.run('INSERT INTO app_preferences VALUES (?, ?, ?)', ['odd', type, value]);
+  expect([...preferences.entries('').keys()]).toEqual(['sound']);
+  expect(preferences.has('odd')).toBe(false);
+});
+
 test('settings written in an undone transaction are undone and never announced', async () => {
   const announced: PreferenceChanges[] = [];
   const table = new PreferencesTable(sql, (changes) => announced.push(changes));

@@ -1,4 +1,5 @@
 import type { PreferenceChanges, PreferenceValue } from './Preferences';
+import { parseJson } from './parseJson';
 import type { Sql, SqlRow, SqlValue } from './Sql';
 import { TypedPreferences } from './TypedPreferences';
 
@@ -30,7 +31,12 @@ export class PreferencesTable extends TypedPreferences {
   entries(prefix: string): ReadonlyMap<string, PreferenceValue> {
     // The last of all characters ends the range of keys that begin with the prefix.
     const rows = this.sql.all('SELECT * FROM app_preferences WHERE key >= ?1 AND key < ?1 || char(0x10FFFF)', [prefix]);
-    return new Map(rows.map((row) => [String(row.key), valueOfRow(row)]));
+    return new Map(
+      rows.flatMap((row) => {
+        const value = valueOfRow(row);
+        return value ? [[String(row.key), value]] : [];
+      }),
+    );
   }
 
   protected read(key: string): PreferenceValue | null {
@@ -58,8 +64,13 @@ function columnOf({ type, value }: PreferenceValue): SqlValue {
   return type === 'textList' ? JSON.stringify(value) : value;
 }
 
-function valueOfRow({ type, value }: SqlRow): PreferenceValue {
+/** Null for one that cannot be read: a single setting keeps no notes closed. */
+function valueOfRow({ type, value }: SqlRow): PreferenceValue | null {
   if (type === 'boolean') return { type, value: value === 1 };
-  if (type === 'textList') return { type, value: JSON.parse(String(value)) };
-  return { type, value } as PreferenceValue;
+  if (type === 'textList') {
+    const list = parseJson(String(value));
+    return Array.isArray(list) ? { type, value: list.map(String) } : null;
+  }
+  const isSound = typeof value === (type === 'text' ? 'string' : 'number');
+  return isSound ? ({ type, value } as PreferenceValue) : null;
 }

@@ -64,7 +64,6 @@ export { StoreOwnership } from './StoreOwnership';
 export { SystemClock } from './SystemClock';
 export { bestMatches, hasWords, plainLetters, searchWords } from './searchWords';
 export { serveCalls } from './serveCalls';
-export { DamagedDatabaseError } from './sqliteErrors';
 export { openStoredPath, storedPath } from './storedPath';
 export { readStoredSqlFiles, removeStoredSqlFiles } from './storedSqlFiles';
 export { Time } from './Time';

@@ -135,4 +135,8 @@ export const backupTexts: Partial<Texts> = {
   restoreReplacesSettings: 'تُستبدل أيضًا الإعدادات مثل اللغة والمظهر.',
   snapshotsStay: 'تبقى اللقطات المحلية على هذا الجهاز، ويمكنك استعادتها أو حذفها.',
   loginsStay: (servers) => `تبقى بيانات الدخول إلى ${servers} أيضًا. لإزالتها احفظ نموذجها بحقول فارغة.`,
+  notesOfNewerVersion: 'كتب إصدار أحدث من Corvelin هذه الملاحظات. اتصل بالإنترنت وأعد التحميل للحصول عليه.',
+  snapshotsLeft: (settings, snapshots) =>
+    `ما زالت لقطات من ملاحظاتك على هذا الجهاز. استعد واحدة من ${settings} ← ${snapshots}.`,
+  unreadableRecords: (count) => `ملاحظات وعناصر لا يمكن قراءتها: ${count}`,
 };

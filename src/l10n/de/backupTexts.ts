@@ -137,4 +137,9 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Lokale Snapshots bleiben auf diesem Gerät. Du kannst sie wiederherstellen oder löschen.',
   loginsStay: (servers) =>
     `Auch die Anmeldung bei ${servers} bleibt. Um sie zu entfernen, speichere ihr Formular mit leeren Feldern.`,
+  notesOfNewerVersion:
+    'Eine neuere Version von Corvelin hat diese Notizen geschrieben. Verbinde dich mit dem Internet und lade neu, um sie zu erhalten.',
+  snapshotsLeft: (settings, snapshots) =>
+    `Auf diesem Gerät liegen noch Snapshots deiner Notizen. Stelle einen wieder her: ${settings} → ${snapshots}.`,
+  unreadableRecords: (count) => `Nicht lesbare Notizen und Einträge: ${count}`,
 };

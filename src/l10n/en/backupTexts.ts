@@ -148,4 +148,8 @@ export const backupTexts = {
   snapshotsStay: 'Local snapshots stay on this device. You can restore or delete them.',
   loginsStay: (servers: string) =>
     `The login for ${servers} stays, too. To remove it, save its settings with empty fields.`,
+  notesOfNewerVersion: 'A newer version of Corvelin wrote these notes. Connect to the internet and reload to get it.',
+  snapshotsLeft: (settings: string, snapshots: string) =>
+    `Snapshots of your notes are still on this device. Restore one under ${settings} → ${snapshots}.`,
+  unreadableRecords: (count: number) => `Notes and entries that cannot be read: ${count}`,
 };

@@ -140,4 +140,9 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Las instantáneas locales se quedan en este dispositivo. Puedes restaurarlas o eliminarlas.',
   loginsStay: (servers) =>
     `El acceso a ${servers} también se queda. Para quitarlo, guarda su formulario con los campos vacíos.`,
+  notesOfNewerVersion:
+    'Una versión más reciente de Corvelin escribió estas notas. Conéctate a internet y recarga para obtenerla.',
+  snapshotsLeft: (settings, snapshots) =>
+    `En este dispositivo aún hay instantáneas de tus notas. Restaura una en ${settings} → ${snapshots}.`,
+  unreadableRecords: (count) => `Notas y elementos que no se pueden leer: ${count}`,
 };

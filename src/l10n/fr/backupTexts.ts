@@ -141,4 +141,9 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Les instantanés locaux restent sur cet appareil. Vous pouvez les restaurer ou les supprimer.',
   loginsStay: (servers) =>
     `Les identifiants pour ${servers} restent aussi. Pour les retirer, enregistrez leur formulaire avec des champs vides.`,
+  notesOfNewerVersion:
+    'Une version plus récente de Corvelin a écrit ces notes. Connectez-vous à internet et rechargez pour l’obtenir.',
+  snapshotsLeft: (settings, snapshots) =>
+    `Des instantanés de vos notes sont encore sur cet appareil. Restaurez-en un dans ${settings} → ${snapshots}.`,
+  unreadableRecords: (count) => `Notes et éléments illisibles : ${count}`,
 };

@@ -132,4 +132,8 @@ export const backupTexts: Partial<Texts> = {
   restoreReplacesSettings: 'भाषा और दिखावट जैसी सेटिंग भी बदल जाएँगी।',
   snapshotsStay: 'स्थानीय स्नैपशॉट इसी डिवाइस पर रहते हैं। आप उन्हें वापस ला सकते हैं या मिटा सकते हैं।',
   loginsStay: (servers) => `${servers} का लॉगिन भी रहता है। उसे हटाने के लिए उसका फ़ॉर्म खाली करके सहेजें।`,
+  notesOfNewerVersion: 'ये नोट Corvelin के नए संस्करण ने लिखे हैं। उसे पाने के लिए इंटरनेट से जुड़ें और फिर से लोड करें।',
+  snapshotsLeft: (settings, snapshots) =>
+    `आपके नोट के स्नैपशॉट अब भी इस डिवाइस पर हैं। यहाँ से वापस लाएँ: ${settings} → ${snapshots}।`,
+  unreadableRecords: (count) => `नोट और आइटम जो पढ़े नहीं जा सकते: ${count}`,
 };

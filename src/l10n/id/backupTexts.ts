@@ -136,4 +136,9 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Snapshot lokal tetap ada di perangkat ini. Kamu bisa memulihkan atau menghapusnya.',
   loginsStay: (servers) =>
     `Login untuk ${servers} juga tetap ada. Untuk menghapusnya, simpan formulirnya dengan kolom kosong.`,
+  notesOfNewerVersion:
+    'Catatan ini ditulis oleh versi Corvelin yang lebih baru. Sambungkan ke internet lalu muat ulang untuk mendapatkannya.',
+  snapshotsLeft: (settings, snapshots) =>
+    `Snapshot catatanmu masih ada di perangkat ini. Pulihkan lewat ${settings} → ${snapshots}.`,
+  unreadableRecords: (count) => `Catatan dan item yang tidak bisa dibaca: ${count}`,
 };

@@ -136,4 +136,9 @@ export const backupTexts: Partial<Texts> = {
   restoreReplacesSettings: '言語や外観などの設定も置き換わります。',
   snapshotsStay: 'ローカルスナップショットはこのデバイスに残ります。復元も削除もできます。',
   loginsStay: (servers) => `${servers} のログイン情報も残ります。消すには、その設定を空欄にして保存してください。`,
+  notesOfNewerVersion:
+    'これらのメモは新しいバージョンの Corvelin で書かれています。インターネットに接続して再読み込みしてください。',
+  snapshotsLeft: (settings, snapshots) =>
+    `メモのスナップショットがこのデバイスに残っています。${settings} → ${snapshots} から復元できます。`,
+  unreadableRecords: (count) => `読み取れないメモと項目: ${count}件`,
 };

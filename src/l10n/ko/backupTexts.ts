@@ -132,4 +132,8 @@ export const backupTexts: Partial<Texts> = {
   restoreReplacesSettings: '언어와 화면 스타일 같은 설정도 바뀌어요.',
   snapshotsStay: '로컬 스냅샷은 이 기기에 남아 있어요. 복원하거나 삭제할 수 있어요.',
   loginsStay: (servers) => `${servers} 로그인 정보도 남아 있어요. 지우려면 해당 설정을 빈칸으로 저장하세요.`,
+  notesOfNewerVersion: '더 새로운 버전의 Corvelin에서 쓴 메모예요. 인터넷에 연결하고 새로고침하면 새 버전을 받아요.',
+  snapshotsLeft: (settings, snapshots) =>
+    `메모 스냅샷이 아직 이 기기에 있어요. ${settings} → ${snapshots}에서 복원하세요.`,
+  unreadableRecords: (count) => `읽을 수 없는 메모와 항목: ${count}개`,
 };

@@ -137,4 +137,9 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Os instantâneos locais ficam neste dispositivo. Você pode restaurá-los ou excluí-los.',
   loginsStay: (servers) =>
     `O login de ${servers} também fica. Para removê-lo, salve o formulário dele com os campos vazios.`,
+  notesOfNewerVersion:
+    'Uma versão mais nova do Corvelin escreveu estas notas. Conecte-se à internet e recarregue para obtê-la.',
+  snapshotsLeft: (settings, snapshots) =>
+    `Ainda há instantâneos das suas notas neste dispositivo. Restaure um em ${settings} → ${snapshots}.`,
+  unreadableRecords: (count) => `Notas e itens que não podem ser lidos: ${count}`,
 };

@@ -43,6 +43,10 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Os instantâneos locais ficam neste dispositivo. Pode restaurá-los ou apagá-los.',
   loginsStay: (servers) =>
     `Os dados de acesso a ${servers} também ficam. Para os remover, guarde o respetivo formulário com os campos vazios.`,
+  notesOfNewerVersion:
+    'Uma versão mais recente do Corvelin escreveu estas notas. Ligue-se à internet e recarregue para a obter.',
+  snapshotsLeft: (settings, snapshots) =>
+    `Ainda há instantâneos das suas notas neste dispositivo. Restaure um em ${settings} → ${snapshots}.`,
   mergeImportRecommended: 'Importar e combinar (recomendado)',
   overwriteImport: 'Importar e substituir',
   smartMerge: 'Combinação inteligente',

@@ -134,4 +134,9 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Bản chụp trên máy vẫn còn trên thiết bị này. Bạn có thể khôi phục hoặc xóa chúng.',
   loginsStay: (servers) =>
     `Thông tin đăng nhập ${servers} cũng còn lại. Để gỡ, hãy lưu biểu mẫu của nó với các ô trống.`,
+  notesOfNewerVersion:
+    'Phiên bản Corvelin mới hơn đã viết các ghi chú này. Hãy kết nối internet và tải lại để nhận phiên bản đó.',
+  snapshotsLeft: (settings, snapshots) =>
+    `Bản chụp ghi chú của bạn vẫn còn trên thiết bị này. Khôi phục tại ${settings} → ${snapshots}.`,
+  unreadableRecords: (count) => `Ghi chú và mục không đọc được: ${count}`,
 };

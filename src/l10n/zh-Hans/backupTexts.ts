@@ -127,4 +127,7 @@ export const backupTexts: Partial<Texts> = {
   restoreReplacesSettings: '语言、外观等设置也会被替换。',
   snapshotsStay: '本地快照会留在本机，可以恢复，也可以删除。',
   loginsStay: (servers) => `${servers} 的登录信息也会保留。要移除，请清空对应表单并保存。`,
+  notesOfNewerVersion: '这些便签由更新版本的 Corvelin 写入。请连接网络并重新加载，以获取新版本。',
+  snapshotsLeft: (settings, snapshots) => `此设备上仍有便签的快照，可在“${settings} → ${snapshots}”中恢复。`,
+  unreadableRecords: (count) => `无法读取的便签和条目：${count}`,
 };

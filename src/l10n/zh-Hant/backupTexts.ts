@@ -127,4 +127,7 @@ export const backupTexts: Partial<Texts> = {
   restoreReplacesSettings: '語言、外觀等設定也會被替換。',
   snapshotsStay: '本機快照會留在這部裝置上，可以還原，也可以刪除。',
   loginsStay: (servers) => `${servers} 的登入資訊也會保留。要移除，請清空對應表單並儲存。`,
+  notesOfNewerVersion: '這些筆記由較新版本的 Corvelin 寫入。請連上網路並重新載入，以取得新版本。',
+  snapshotsLeft: (settings, snapshots) => `這部裝置上仍有筆記的快照，可在「${settings} → ${snapshots}」還原。`,
+  unreadableRecords: (count) => `無法讀取的筆記和項目：${count}`,
 };

@@ -7,3 +7,4 @@ export { CardsBackupService } from './CardsBackupService';
 export { removeLeftovers } from './removeLeftovers';
 export { runDueBackups } from './runDueBackups';
 export { type RestoredBackup, showRestored } from './showRestored';
+export { hasSnapshots } from './snapshotFolder';

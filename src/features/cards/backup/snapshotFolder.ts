@@ -1,3 +1,5 @@
+import { backupPrefixes, isBackupName } from './backupNames';
+
 /** Of every bundle, until it is complete. */
 export const unfinishedName = 'unfinished.part';
 
@@ -9,4 +11,11 @@ export function openSnapshotFolder(root: FileSystemDirectoryHandle): Promise<Fil
 export async function removeUnfinishedSnapshot(): Promise<void> {
   const folder = await openSnapshotFolder(await navigator.storage.getDirectory());
   await folder.removeEntry(unfinishedName).catch(() => {}); // Usually there is none.
+}
+
+/** Needs no open notes. */
+export async function hasSnapshots(): Promise<boolean> {
+  const folder = await openSnapshotFolder(await navigator.storage.getDirectory());
+  for await (const name of folder.keys()) if (isBackupName(name, backupPrefixes.snapshot)) return true;
+  return false;
 }
