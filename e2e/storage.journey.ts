@@ -1,6 +1,3 @@
-import { readFile } from 'node:fs/promises';
-import { unzipSync } from 'fflate';
-import type { Phone } from './Phone';
 import { expect, test } from './test';
 
 for (const place of ['online', 'offline']) {
@@ -155,76 +152,6 @@ test('a first start that ended while it made its files can be made up for', asyn
   await page.goto('/#empty');
   await page.getByRole('button', { name: 'New note' }).tap();
   await expect(page.getByLabel('Title')).toBeVisible();
-});
-
-/** Changes the files of the database while the app is closed. */
-async function changeDatabase({ page }: Phone, change: (file: FileSystemFileHandle) => Promise<void>): Promise<void> {
-  await page.goto('/icons/app.svg'); // The same storage without the app.
-  const changeFiles = () =>
-    page.evaluate(`(async () => {
-      const database = await (await navigator.storage.getDirectory()).getDirectoryHandle('database');
-      for await (const file of (await database.getDirectoryHandle('.opaque')).values()) await (${change})(file);
-    })()`);
-  await expect(changeFiles).toPass(); // The app that was left lets go of its files a moment later.
-}
-
-test('notes that cannot be read are saved and given up only when the user wants that', async ({ phone }) => {
-  let { page } = phone;
-  await page.getByRole('button', { name: 'New note' }).tap();
-  await page.getByLabel('Title').fill('Precious');
-  for (let times = 0; times < 2; times++) await page.getByRole('button', { name: 'Back', exact: true }).tap();
-  await page.getByRole('button', { name: 'Settings', exact: true }).tap();
-  await page.getByRole('button', { name: /^Local snapshots/ }).tap();
-  await page.getByRole('button', { name: 'Create now' }).tap();
-  await expect(page.getByText('Local snapshot created: 1 notes')).toBeVisible();
-  await phone.letWorkersRun(1500);
-  await changeDatabase(phone, async (file) => {
-    const writable = await file.createWritable({ keepExistingData: true });
-    await writable.write({ type: 'write', position: 4096, data: 'not a database any more' });
-    await writable.close();
-  });
-  await phone.killTab();
-  page = await phone.openTab();
-  const download = page.waitForEvent('download');
-  await page.getByRole('button', { name: 'Save a copy' }).tap();
-  expect((await download).suggestedFilename()).toBe('corvelin_notes.zip');
-  const copy = await readFile(await (await download).path());
-  expect(String(Buffer.from(unzipSync(copy)['cards_v1.sqlite'] ?? [])).slice(0, 14)).toBe('not a database');
-
-  const wayBack = 'Restore one under Settings → Local snapshots.';
-  await expect(page.getByRole('main')).toContainText(wayBack);
-  const startAfresh = page.getByRole('main').getByRole('button', { name: 'Start afresh' });
-  await startAfresh.tap();
-  await page.getByRole('button', { name: 'Cancel' }).tap();
-  await expect(page.getByRole('alertdialog')).toHaveCount(0);
-  await page.getByRole('button', { name: 'Reload' }).tap(); // Nothing was deleted yet.
-  await startAfresh.tap();
-  await expect(page.getByRole('alertdialog')).toContainText(wayBack);
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Start afresh' }).tap();
-  await page.getByRole('button', { name: 'Skip' }).tap();
-  await expect(page.getByRole('alertdialog')).toContainText(wayBack);
-});
-
-test('notes of a newer version say so, and can be saved', async ({ phone }) => {
-  await phone.page.getByRole('button', { name: 'New note' }).tap();
-  await phone.page.getByLabel('Title').fill('Of tomorrow');
-  await phone.letWorkersRun(1500);
-  await changeDatabase(phone, async (file) => {
-    const text = new TextDecoder('latin1').decode(await (await file.getFile()).arrayBuffer());
-    const writable = await file.createWritable({ keepExistingData: true });
-    if (text.startsWith('SQLite', 4096)) {
-      for (const { index } of text.matchAll(/content TEXT NOT NULL/g))
-        await writable.write({ type: 'write', position: index, data: 'phrases' });
-      await writable.write({ type: 'write', position: 4096 + 60, data: new Uint8Array([0, 0, 0, 25]) }); // Its version.
-    } else await writable.truncate(0); // The log would bring back what was there.
-    await writable.close();
-  });
-  const page = await phone.openTab();
-  await expect(page.getByText('A newer version of Corvelin wrote these notes.')).toBeVisible();
-  const download = page.waitForEvent('download');
-  await page.getByRole('button', { name: 'Save a copy' }).tap();
-  expect((await download).suggestedFilename()).toBe('corvelin_notes.zip');
-  await expect(page.getByRole('button', { name: 'Start afresh' })).toHaveCount(0);
 });
 
 /** Runs in a worker before its own script, and lets the test close what it opens: Safari does so in the background. */

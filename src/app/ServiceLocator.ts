@@ -61,6 +61,7 @@ export class ServiceLocator {
   readonly reminderStore: Remote<ReminderStore>;
   readonly reminders: CardReminders;
   readonly sync: SyncState;
+  readonly unreadableCount: Store['unreadableCount'];
   readonly widgetFeed: Remote<WidgetFeed>;
 
   /** The schedule's code is fetched when it is first shown. */
@@ -69,11 +70,12 @@ export class ServiceLocator {
   };
 
   constructor(
-    { cards, changes, preferences, reminders: store, files, sync, backup, widgets }: Store,
+    { cards, changes, preferences, reminders: store, files, sync, backup, widgets, unreadableCount }: Store,
     readonly navigator: Navigator,
   ) {
     this.backup = backup;
     this.widgetFeed = widgets;
+    this.unreadableCount = unreadableCount;
     this.cards = cards;
     this.changes = changes;
     this.preferences = preferences;

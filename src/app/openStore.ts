@@ -33,6 +33,8 @@ export interface Store {
   readonly sync: SyncConnection;
   readonly backup: Remote<BackupStore>;
   readonly widgets: Remote<WidgetFeed>;
+  /** Notes, entries and templates that were left out so far because they cannot be read. */
+  readonly unreadableCount: ReadonlySignal<number>;
   /** The top of the overview as the user left it. */
   readonly firstCards: readonly FirstCard[];
   /** Finishes all earlier calls first; later ones fail. */
@@ -60,12 +62,14 @@ function connect(
   const connection = new AbortController();
   const changes = new CardsChangeNotifier();
   const progress = signal<CardsSyncRunProgress>({ stage: 'idle', completed: null, total: null, waiting: 0 });
+  const unreadableCount = signal(0);
   const services = callRemote<StoreServices, StoreNotice>(worker, {
     signal: connection.signal,
     explainError,
     onNotice: (notice) => {
       if ('cards' in notice) changes.notify(notice.cards);
       else if ('syncProgress' in notice) progress.value = notice.syncProgress;
+      else if ('unreadableCount' in notice) unreadableCount.value = notice.unreadableCount;
       else if ('syncTransfers' in notice) shownTransfers.value = notice.syncTransfers;
       else preferences.applyStoredChanges(notice.preferences);
     },
@@ -98,7 +102,7 @@ function connect(
   };
   const { cards, reminders, backup, widgets, sync: service } = services;
   const sync = { service, progress, transfers: shownTransfers };
-  return { cards, reminders, changes, preferences, files, sync, backup, widgets, firstCards, close };
+  return { cards, reminders, changes, preferences, files, sync, backup, widgets, unreadableCount, firstCards, close };
 }
 
 /** Gives the function that ends the page's part of it. */

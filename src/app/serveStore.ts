@@ -1,4 +1,4 @@
-import { CardStore, type CardsChange, type FirstCard } from '#features/cards/core';
+import { CardStore, type CardsChange, type FirstCard, type UnreadableRow } from '#features/cards/core';
 import { ReminderStore } from '#features/cards/reminders/store';
 import type { BlobTransferState, CardsSyncRunProgress } from '#features/cards/sync';
 import {
@@ -40,6 +40,7 @@ export type StoreOpening = OpenedStore | { readonly error: Pick<Error, 'name' | 
 export type StoreNotice =
   | { readonly cards: CardsChange }
   | { readonly preferences: PreferenceChanges }
+  | { readonly unreadableCount: number }
   | { readonly syncProgress: CardsSyncRunProgress }
   | { readonly syncTransfers: BlobTransferState };
 
@@ -82,7 +83,7 @@ function createServices(sql: StoredSql): StoreServices {
       notify({ cards: change });
       sync?.noteChange();
     },
-    onUnreadable: (row) => console.error('A row cannot be read', row),
+    onUnreadable: countUnreadable(),
   });
   const reminders = new ReminderStore(sql, cards, preferences, clock);
   sync = new StoreSync({
@@ -96,4 +97,21 @@ function createServices(sql: StoredSql): StoreServices {
   const backup = new StoreBackup(cards, preferences, sql, sync);
   const widgets = new StoreWidgets(cards, reminders, sql, preferences, clock);
   return { cards, preferences, reminders, sync, backup, widgets, database: sql };
+}
+
+/** Each list reports its rows again, all at once. */
+function countUnreadable(): (row: UnreadableRow) => void {
+  const known = new Set<string>();
+  let isTold = true;
+  return (row) => {
+    console.error('A row cannot be read', row);
+    known.add(`${row.table} ${row.id}`);
+    if (isTold) {
+      queueMicrotask(() => {
+        isTold = true;
+        notify({ unreadableCount: known.size });
+      });
+    }
+    isTold = false;
+  };
 }

@@ -8,6 +8,7 @@ import { untilWritingEnds } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
 import { showSyncUpgradeNotice } from './showSyncUpgradeNotice';
 import { tellReminderSilence } from './tellReminderSilence';
+import { tellUnreadable } from './tellUnreadable';
 import { withSettingsServices } from './withSettingsServices';
 
 const firstSeenKey = 'rate_prompt.first_seen_at';
@@ -28,6 +29,7 @@ export function startLaunchTasks(services: ServiceLocator, launches: LaunchActio
   run(() => sendLeftRecordings(services, new WebKeptRecordings<UnsentVoice>()));
   run(() => checkForUpdate(services, launches));
   run(() => tellReminderSilence(services, signal));
+  run(() => tellUnreadable(services, signal));
   const stopBackups = new WebLifecycle().isInForeground.subscribe((isInForeground) => {
     if (isInForeground) run(backUp);
   });

@@ -21,6 +21,7 @@ import { scheduleSummary } from './backupSummaries';
 import { HelpSheet } from './HelpSheet';
 import { openSnapshots } from './restoreFlows';
 import { ScheduleSettingsSheet } from './ScheduleSettingsSheet';
+import { withUnreadable } from './withUnreadable';
 
 interface AutoBackupSheetProps {
   readonly services: BackupViewServices;
@@ -39,7 +40,7 @@ export function AutoBackupSheet({ services, onClose }: AutoBackupSheetProps) {
   const backUpNow = async () => {
     try {
       const { cardCount, itemCount } = await backups.backUpNow();
-      showTransientMessage(t.localSnapshotCreated(cardCount, itemCount));
+      showTransientMessage(withUnreadable(t.localSnapshotCreated(cardCount, itemCount), services));
     } catch (error) {
       const isShownAbove = autoBackup.lastError === errorText(error);
       if (!isShownAbove) showTransientMessage(t.localSnapshotCreateFailed(errorText(error)));

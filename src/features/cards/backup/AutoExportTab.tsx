@@ -20,6 +20,7 @@ import { chooseExportFolder } from './chooseExportFolder';
 import { openBackupFiles } from './restoreFlows';
 import { ScheduleSettingsSheet } from './ScheduleSettingsSheet';
 import { showExportDetails } from './showExportDetails';
+import { withUnreadable } from './withUnreadable';
 
 /** Backups that go into a folder of the user's by themselves. */
 export function AutoExportTab({ services }: { readonly services: BackupViewServices }) {
@@ -36,7 +37,7 @@ export function AutoExportTab({ services }: { readonly services: BackupViewServi
   const exportNow = async () => {
     try {
       const { cardCount, itemCount } = await backups.exportNow();
-      showTransientMessage(t.backupExported(cardCount, itemCount));
+      showTransientMessage(withUnreadable(t.backupExported(cardCount, itemCount), services));
     } catch (error) {
       const isShownAbove = autoExport.lastError === errorText(error);
       if (!isShownAbove) showTransientMessage(t.exportToDirectoryFailed(errorText(error)));

@@ -1,3 +1,4 @@
+import type { ReadonlySignal } from '@preact/signals';
 import type { Clock, PickFile, SaveFile, Share } from '#platform';
 import type { Navigator } from '#ui_kit';
 import type { BackupController } from './BackupController';
@@ -11,6 +12,8 @@ export interface BackupViewServices {
   readonly pickFile: PickFile;
   readonly saveFile: SaveFile;
   readonly share: Share;
+  /** Of notes, entries and templates; they are in no backup. */
+  readonly unreadableCount: ReadonlySignal<number>;
   readonly sync: { readonly isConfigured: boolean; readonly loginHost: string | null };
   readonly calendar: {
     readonly loginHost: string | null;

@@ -4,16 +4,18 @@ import { errorText } from '#platform';
 import { askChoice, showFloatingSnackBar, showTransientMessage } from '#ui_kit';
 import type { CardsBackupBundle } from './BackupEngine';
 import type { BackupViewServices } from './BackupViewServices';
+import { withUnreadable } from './withUnreadable';
 
 /** Makes a backup and asks where it should go. */
 export async function exportBackup(services: BackupViewServices): Promise<void> {
   const t = allTexts.value;
   try {
     const bundle = await services.backups.buildBundle();
+    const message = t.backupContentsSaveOrShare(bundle.cardCount, bundle.itemCount, bundle.templateCount);
     const answer = await askChoice(services.navigator, {
       icon: exportIcon,
       title: t.appBackupTitle,
-      message: t.backupContentsSaveOrShare(bundle.cardCount, bundle.itemCount, bundle.templateCount),
+      message: withUnreadable(message, services),
       choices: [
         { answer: 'share', label: t.shareBackup },
         { answer: 'save', label: t.saveLocally },

@@ -4,6 +4,7 @@ export { BackupRows } from './BackupRows';
 export { BackupStore } from './BackupStore';
 export type { BackupViewServices } from './BackupViewServices';
 export { CardsBackupService } from './CardsBackupService';
+export { openAutoBackupSheet } from './openBackupSheets';
 export { removeLeftovers } from './removeLeftovers';
 export { runDueBackups } from './runDueBackups';
 export { type RestoredBackup, showRestored } from './showRestored';
