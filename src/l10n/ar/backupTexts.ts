@@ -135,6 +135,11 @@ export const backupTexts: Partial<Texts> = {
   restoreReplacesSettings: 'تُستبدل أيضًا الإعدادات مثل اللغة والمظهر.',
   snapshotsStay: 'تبقى اللقطات المحلية على هذا الجهاز، ويمكنك استعادتها أو حذفها.',
   loginsStay: (servers) => `تبقى بيانات الدخول إلى ${servers} أيضًا. لإزالتها احفظ نموذجها بحقول فارغة.`,
+  notesFileDamaged:
+    'الملف الذي يضم ملاحظاتك تالف. احفظ نسخة منه قبل أن تبدأ من جديد، فربما ما زال بالإمكان إنقاذ محتواه.',
+  saveCopy: 'حفظ نسخة',
+  startAfresh: 'البدء من جديد',
+  startAfreshQuestion: 'هل تريد حذف كل الملاحظات والإعدادات على هذا الجهاز؟',
   notesOfNewerVersion: 'كتب إصدار أحدث من Corvelin هذه الملاحظات. اتصل بالإنترنت وأعد التحميل للحصول عليه.',
   snapshotsLeft: (settings, snapshots) =>
     `ما زالت لقطات من ملاحظاتك على هذا الجهاز. استعد واحدة من ${settings} ← ${snapshots}.`,

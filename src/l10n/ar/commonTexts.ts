@@ -75,11 +75,6 @@ export const commonTexts: Partial<Texts> = {
   filesUnavailable: 'تعذّر الوصول إلى صورك وملفاتك الآن',
   deviceFull: 'جهازك ممتلئ. ما كتبته يبقى على الشاشة حتى تتوفر مساحة.',
   deviceStoresNothing: 'جهازك لا يحفظ شيئًا في الوقت الحالي. ربما يكون ممتلئًا. ما كتبته يبقى على الشاشة.',
-  notesFileDamaged:
-    'الملف الذي يضم ملاحظاتك تالف. احفظ نسخة منه قبل أن تبدأ من جديد، فربما ما زال بالإمكان إنقاذ محتواه.',
-  saveCopy: 'حفظ نسخة',
-  startAfresh: 'البدء من جديد',
-  startAfreshQuestion: 'هل تريد حذف كل الملاحظات والإعدادات على هذا الجهاز؟',
   previousMatch: 'النتيجة السابقة',
   nextMatch: 'النتيجة التالية',
   commonNotImplemented: 'غير متاح بعد',

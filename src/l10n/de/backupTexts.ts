@@ -137,6 +137,11 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Lokale Snapshots bleiben auf diesem Gerät. Du kannst sie wiederherstellen oder löschen.',
   loginsStay: (servers) =>
     `Auch die Anmeldung bei ${servers} bleibt. Um sie zu entfernen, speichere ihr Formular mit leeren Feldern.`,
+  notesFileDamaged:
+    'Die Datei mit deinen Notizen ist beschädigt. Sichere eine Kopie, bevor du neu anfängst: Was darin steht, lässt sich vielleicht noch retten.',
+  saveCopy: 'Kopie sichern',
+  startAfresh: 'Neu anfangen',
+  startAfreshQuestion: 'Alle Notizen und Einstellungen auf diesem Gerät löschen?',
   notesOfNewerVersion:
     'Eine neuere Version von Corvelin hat diese Notizen geschrieben. Verbinde dich mit dem Internet und lade neu, um sie zu erhalten.',
   snapshotsLeft: (settings, snapshots) =>

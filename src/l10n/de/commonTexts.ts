@@ -72,11 +72,6 @@ export const commonTexts: Partial<Texts> = {
   deviceFull: 'Dein Gerät ist voll. Was du getippt hast, bleibt auf dem Bildschirm, bis wieder Platz ist.',
   deviceStoresNothing:
     'Dein Gerät speichert gerade nichts. Vielleicht ist es voll. Was du getippt hast, bleibt auf dem Bildschirm.',
-  notesFileDamaged:
-    'Die Datei mit deinen Notizen ist beschädigt. Sichere eine Kopie, bevor du neu anfängst: Was darin steht, lässt sich vielleicht noch retten.',
-  saveCopy: 'Kopie sichern',
-  startAfresh: 'Neu anfangen',
-  startAfreshQuestion: 'Alle Notizen und Einstellungen auf diesem Gerät löschen?',
   previousMatch: 'Vorheriger Treffer',
   nextMatch: 'Nächster Treffer',
   commonNotImplemented: 'noch nicht verfügbar',

@@ -148,6 +148,11 @@ export const backupTexts = {
   snapshotsStay: 'Local snapshots stay on this device. You can restore or delete them.',
   loginsStay: (servers: string) =>
     `The login for ${servers} stays, too. To remove it, save its settings with empty fields.`,
+  notesFileDamaged:
+    'The file with your notes is damaged. Save a copy before you start afresh: what is in it can perhaps still be rescued.',
+  saveCopy: 'Save a copy',
+  startAfresh: 'Start afresh',
+  startAfreshQuestion: 'Delete all notes and settings on this device?',
   notesOfNewerVersion: 'A newer version of Corvelin wrote these notes. Connect to the internet and reload to get it.',
   snapshotsLeft: (settings: string, snapshots: string) =>
     `Snapshots of your notes are still on this device. Restore one under ${settings} → ${snapshots}.`,

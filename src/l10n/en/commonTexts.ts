@@ -72,11 +72,6 @@ export const commonTexts = {
   filesUnavailable: 'Your pictures and files cannot be reached right now',
   deviceFull: 'Your device is full. What you typed stays on the screen until there is room.',
   deviceStoresNothing: 'Your device stores nothing at the moment. It may be full. What you typed stays on the screen.',
-  notesFileDamaged:
-    'The file with your notes is damaged. Save a copy before you start afresh: what is in it can perhaps still be rescued.',
-  saveCopy: 'Save a copy',
-  startAfresh: 'Start afresh',
-  startAfreshQuestion: 'Delete all notes and settings on this device?',
   previousMatch: 'Previous match',
   nextMatch: 'Next match',
   appPressBackAgainToExit: (appName: string) => `Press back again to exit ${appName}`,

@@ -140,6 +140,11 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Las instantáneas locales se quedan en este dispositivo. Puedes restaurarlas o eliminarlas.',
   loginsStay: (servers) =>
     `El acceso a ${servers} también se queda. Para quitarlo, guarda su formulario con los campos vacíos.`,
+  notesFileDamaged:
+    'El archivo con tus notas está dañado. Guarda una copia antes de empezar de cero: quizá aún se pueda rescatar su contenido.',
+  saveCopy: 'Guardar una copia',
+  startAfresh: 'Empezar de cero',
+  startAfreshQuestion: '¿Eliminar todas las notas y los ajustes de este dispositivo?',
   notesOfNewerVersion:
     'Una versión más reciente de Corvelin escribió estas notas. Conéctate a internet y recarga para obtenerla.',
   snapshotsLeft: (settings, snapshots) =>

@@ -72,11 +72,6 @@ export const commonTexts: Partial<Texts> = {
   deviceFull: 'Tu dispositivo está lleno. Lo que has escrito sigue en la pantalla hasta que haya espacio.',
   deviceStoresNothing:
     'Tu dispositivo no guarda nada en este momento. Puede que esté lleno. Lo que has escrito sigue en la pantalla.',
-  notesFileDamaged:
-    'El archivo con tus notas está dañado. Guarda una copia antes de empezar de cero: quizá aún se pueda rescatar su contenido.',
-  saveCopy: 'Guardar una copia',
-  startAfresh: 'Empezar de cero',
-  startAfreshQuestion: '¿Eliminar todas las notas y los ajustes de este dispositivo?',
   previousMatch: 'Coincidencia anterior',
   nextMatch: 'Coincidencia siguiente',
   commonNotImplemented: 'aún no disponible',

@@ -141,6 +141,11 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Les instantanés locaux restent sur cet appareil. Vous pouvez les restaurer ou les supprimer.',
   loginsStay: (servers) =>
     `Les identifiants pour ${servers} restent aussi. Pour les retirer, enregistrez leur formulaire avec des champs vides.`,
+  notesFileDamaged:
+    'Le fichier de vos notes est endommagé. Enregistrez-en une copie avant de repartir de zéro : son contenu peut peut-être encore être sauvé.',
+  saveCopy: 'Enregistrer une copie',
+  startAfresh: 'Repartir de zéro',
+  startAfreshQuestion: 'Supprimer toutes les notes et tous les réglages de cet appareil ?',
   notesOfNewerVersion:
     'Une version plus récente de Corvelin a écrit ces notes. Connectez-vous à internet et rechargez pour l’obtenir.',
   snapshotsLeft: (settings, snapshots) =>

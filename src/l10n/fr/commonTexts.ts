@@ -72,11 +72,6 @@ export const commonTexts: Partial<Texts> = {
   deviceFull: 'Votre appareil est plein. Votre texte reste à l’écran jusqu’à ce qu’il y ait de la place.',
   deviceStoresNothing:
     'Votre appareil n’enregistre rien pour le moment. Il est peut-être plein. Votre texte reste à l’écran.',
-  notesFileDamaged:
-    'Le fichier de vos notes est endommagé. Enregistrez-en une copie avant de repartir de zéro : son contenu peut peut-être encore être sauvé.',
-  saveCopy: 'Enregistrer une copie',
-  startAfresh: 'Repartir de zéro',
-  startAfreshQuestion: 'Supprimer toutes les notes et tous les réglages de cet appareil ?',
   previousMatch: 'Résultat précédent',
   nextMatch: 'Résultat suivant',
   commonNotImplemented: 'pas encore disponible',

@@ -132,6 +132,11 @@ export const backupTexts: Partial<Texts> = {
   restoreReplacesSettings: 'भाषा और दिखावट जैसी सेटिंग भी बदल जाएँगी।',
   snapshotsStay: 'स्थानीय स्नैपशॉट इसी डिवाइस पर रहते हैं। आप उन्हें वापस ला सकते हैं या मिटा सकते हैं।',
   loginsStay: (servers) => `${servers} का लॉगिन भी रहता है। उसे हटाने के लिए उसका फ़ॉर्म खाली करके सहेजें।`,
+  notesFileDamaged:
+    'आपके नोट की फ़ाइल खराब हो गई है। नए सिरे से शुरू करने से पहले उसकी एक कॉपी सहेज लें: शायद उसमें रखी बातें अब भी बचाई जा सकें।',
+  saveCopy: 'कॉपी सहेजें',
+  startAfresh: 'नए सिरे से शुरू करें',
+  startAfreshQuestion: 'इस डिवाइस के सभी नोट और सेटिंग मिटाएँ?',
   notesOfNewerVersion: 'ये नोट Corvelin के नए संस्करण ने लिखे हैं। उसे पाने के लिए इंटरनेट से जुड़ें और फिर से लोड करें।',
   snapshotsLeft: (settings, snapshots) =>
     `आपके नोट के स्नैपशॉट अब भी इस डिवाइस पर हैं। यहाँ से वापस लाएँ: ${settings} → ${snapshots}।`,

@@ -136,6 +136,11 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Snapshot lokal tetap ada di perangkat ini. Kamu bisa memulihkan atau menghapusnya.',
   loginsStay: (servers) =>
     `Login untuk ${servers} juga tetap ada. Untuk menghapusnya, simpan formulirnya dengan kolom kosong.`,
+  notesFileDamaged:
+    'File catatanmu rusak. Simpan salinannya sebelum memulai dari awal: isinya mungkin masih bisa diselamatkan.',
+  saveCopy: 'Simpan salinan',
+  startAfresh: 'Mulai dari awal',
+  startAfreshQuestion: 'Hapus semua catatan dan setelan di perangkat ini?',
   notesOfNewerVersion:
     'Catatan ini ditulis oleh versi Corvelin yang lebih baru. Sambungkan ke internet lalu muat ulang untuk mendapatkannya.',
   snapshotsLeft: (settings, snapshots) =>

@@ -72,11 +72,6 @@ export const commonTexts: Partial<Texts> = {
   deviceFull: 'Perangkatmu penuh. Yang kamu ketik tetap ada di layar sampai ada ruang.',
   deviceStoresNothing:
     'Perangkatmu sedang tidak menyimpan apa pun. Mungkin sudah penuh. Yang kamu ketik tetap ada di layar.',
-  notesFileDamaged:
-    'File catatanmu rusak. Simpan salinannya sebelum memulai dari awal: isinya mungkin masih bisa diselamatkan.',
-  saveCopy: 'Simpan salinan',
-  startAfresh: 'Mulai dari awal',
-  startAfreshQuestion: 'Hapus semua catatan dan setelan di perangkat ini?',
   previousMatch: 'Hasil sebelumnya',
   nextMatch: 'Hasil berikutnya',
   commonNotImplemented: 'belum tersedia',

@@ -136,6 +136,11 @@ export const backupTexts: Partial<Texts> = {
   restoreReplacesSettings: '言語や外観などの設定も置き換わります。',
   snapshotsStay: 'ローカルスナップショットはこのデバイスに残ります。復元も削除もできます。',
   loginsStay: (servers) => `${servers} のログイン情報も残ります。消すには、その設定を空欄にして保存してください。`,
+  notesFileDamaged:
+    'メモのファイルが壊れています。最初からやり直す前にコピーを保存してください。中身をまだ救い出せるかもしれません。',
+  saveCopy: 'コピーを保存',
+  startAfresh: '最初からやり直す',
+  startAfreshQuestion: 'このデバイスのメモと設定をすべて削除しますか？',
   notesOfNewerVersion:
     'これらのメモは新しいバージョンの Corvelin で書かれています。インターネットに接続して再読み込みしてください。',
   snapshotsLeft: (settings, snapshots) =>

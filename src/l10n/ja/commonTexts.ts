@@ -72,11 +72,6 @@ export const commonTexts: Partial<Texts> = {
   deviceFull: 'デバイスの空き容量がありません。入力した内容は、空きができるまで画面に残ります。',
   deviceStoresNothing:
     'デバイスに今は何も保存できません。空き容量がないのかもしれません。入力した内容は画面に残ります。',
-  notesFileDamaged:
-    'メモのファイルが壊れています。最初からやり直す前にコピーを保存してください。中身をまだ救い出せるかもしれません。',
-  saveCopy: 'コピーを保存',
-  startAfresh: '最初からやり直す',
-  startAfreshQuestion: 'このデバイスのメモと設定をすべて削除しますか？',
   previousMatch: '前の結果',
   nextMatch: '次の結果',
   commonNotImplemented: '準備中',

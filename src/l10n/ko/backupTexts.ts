@@ -132,6 +132,11 @@ export const backupTexts: Partial<Texts> = {
   restoreReplacesSettings: '언어와 화면 스타일 같은 설정도 바뀌어요.',
   snapshotsStay: '로컬 스냅샷은 이 기기에 남아 있어요. 복원하거나 삭제할 수 있어요.',
   loginsStay: (servers) => `${servers} 로그인 정보도 남아 있어요. 지우려면 해당 설정을 빈칸으로 저장하세요.`,
+  notesFileDamaged:
+    '메모 파일이 손상되었어요. 새로 시작하기 전에 사본을 저장해 두세요. 안의 내용을 아직 살릴 수 있을지도 몰라요.',
+  saveCopy: '사본 저장',
+  startAfresh: '새로 시작',
+  startAfreshQuestion: '이 기기의 모든 메모와 설정을 삭제할까요?',
   notesOfNewerVersion: '더 새로운 버전의 Corvelin에서 쓴 메모예요. 인터넷에 연결하고 새로고침하면 새 버전을 받아요.',
   snapshotsLeft: (settings, snapshots) =>
     `메모 스냅샷이 아직 이 기기에 있어요. ${settings} → ${snapshots}에서 복원하세요.`,

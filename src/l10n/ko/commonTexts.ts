@@ -71,11 +71,6 @@ export const commonTexts: Partial<Texts> = {
   filesUnavailable: '지금은 사진과 파일을 열 수 없어요',
   deviceFull: '기기에 남은 공간이 없어요. 입력한 내용은 공간이 생길 때까지 화면에 남아 있어요.',
   deviceStoresNothing: '지금 기기에 아무것도 저장되지 않아요. 공간이 없을 수 있어요. 입력한 내용은 화면에 남아 있어요.',
-  notesFileDamaged:
-    '메모 파일이 손상되었어요. 새로 시작하기 전에 사본을 저장해 두세요. 안의 내용을 아직 살릴 수 있을지도 몰라요.',
-  saveCopy: '사본 저장',
-  startAfresh: '새로 시작',
-  startAfreshQuestion: '이 기기의 모든 메모와 설정을 삭제할까요?',
   previousMatch: '이전 결과',
   nextMatch: '다음 결과',
   commonNotImplemented: '준비 중',

@@ -137,6 +137,11 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Os instantâneos locais ficam neste dispositivo. Você pode restaurá-los ou excluí-los.',
   loginsStay: (servers) =>
     `O login de ${servers} também fica. Para removê-lo, salve o formulário dele com os campos vazios.`,
+  notesFileDamaged:
+    'O arquivo das suas notas está danificado. Salve uma cópia antes de começar do zero: talvez ainda dê para recuperar o conteúdo.',
+  saveCopy: 'Salvar uma cópia',
+  startAfresh: 'Começar do zero',
+  startAfreshQuestion: 'Excluir todas as notas e ajustes deste dispositivo?',
   notesOfNewerVersion:
     'Uma versão mais nova do Corvelin escreveu estas notas. Conecte-se à internet e recarregue para obtê-la.',
   snapshotsLeft: (settings, snapshots) =>

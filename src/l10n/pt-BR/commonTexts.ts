@@ -72,11 +72,6 @@ export const commonTexts: Partial<Texts> = {
   deviceFull: 'Seu dispositivo está cheio. O que você digitou continua na tela até haver espaço.',
   deviceStoresNothing:
     'Seu dispositivo não está salvando nada no momento. Talvez esteja cheio. O que você digitou continua na tela.',
-  notesFileDamaged:
-    'O arquivo das suas notas está danificado. Salve uma cópia antes de começar do zero: talvez ainda dê para recuperar o conteúdo.',
-  saveCopy: 'Salvar uma cópia',
-  startAfresh: 'Começar do zero',
-  startAfreshQuestion: 'Excluir todas as notas e ajustes deste dispositivo?',
   previousMatch: 'Resultado anterior',
   nextMatch: 'Próximo resultado',
   commonNotImplemented: 'ainda não disponível',

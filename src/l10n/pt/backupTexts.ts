@@ -43,6 +43,11 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Os instantâneos locais ficam neste dispositivo. Pode restaurá-los ou apagá-los.',
   loginsStay: (servers) =>
     `Os dados de acesso a ${servers} também ficam. Para os remover, guarde o respetivo formulário com os campos vazios.`,
+  notesFileDamaged:
+    'O ficheiro das suas notas está danificado. Guarde uma cópia antes de começar do zero: talvez ainda seja possível recuperar o conteúdo.',
+  saveCopy: 'Guardar uma cópia',
+  startAfresh: 'Começar do zero',
+  startAfreshQuestion: 'Eliminar todas as notas e definições deste dispositivo?',
   notesOfNewerVersion:
     'Uma versão mais recente do Corvelin escreveu estas notas. Ligue-se à internet e recarregue para a obter.',
   snapshotsLeft: (settings, snapshots) =>

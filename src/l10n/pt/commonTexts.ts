@@ -30,11 +30,6 @@ export const commonTexts: Partial<Texts> = {
   deviceFull: 'O seu dispositivo está cheio. O que escreveu fica no ecrã até haver espaço.',
   deviceStoresNothing:
     'O seu dispositivo não está a guardar nada neste momento. Talvez esteja cheio. O que escreveu fica no ecrã.',
-  notesFileDamaged:
-    'O ficheiro das suas notas está danificado. Guarde uma cópia antes de começar do zero: talvez ainda seja possível recuperar o conteúdo.',
-  saveCopy: 'Guardar uma cópia',
-  startAfresh: 'Começar do zero',
-  startAfreshQuestion: 'Eliminar todas as notas e definições deste dispositivo?',
   previousMatch: 'Resultado anterior',
   nextMatch: 'Próximo resultado',
   windowKeepsNothing: 'Esta janela não pode guardar notas agora. Se for privada, abra o Corvelin numa janela normal.',

@@ -134,6 +134,11 @@ export const backupTexts: Partial<Texts> = {
   snapshotsStay: 'Bản chụp trên máy vẫn còn trên thiết bị này. Bạn có thể khôi phục hoặc xóa chúng.',
   loginsStay: (servers) =>
     `Thông tin đăng nhập ${servers} cũng còn lại. Để gỡ, hãy lưu biểu mẫu của nó với các ô trống.`,
+  notesFileDamaged:
+    'Tệp chứa ghi chú của bạn bị hỏng. Hãy lưu một bản sao trước khi bắt đầu lại: có thể vẫn cứu được nội dung bên trong.',
+  saveCopy: 'Lưu bản sao',
+  startAfresh: 'Bắt đầu lại',
+  startAfreshQuestion: 'Xóa mọi ghi chú và cài đặt trên thiết bị này?',
   notesOfNewerVersion:
     'Phiên bản Corvelin mới hơn đã viết các ghi chú này. Hãy kết nối internet và tải lại để nhận phiên bản đó.',
   snapshotsLeft: (settings, snapshots) =>

@@ -72,11 +72,6 @@ export const commonTexts: Partial<Texts> = {
   deviceFull: 'Thiết bị của bạn đã đầy. Nội dung bạn vừa nhập vẫn ở trên màn hình cho đến khi có chỗ trống.',
   deviceStoresNothing:
     'Thiết bị của bạn hiện không lưu được gì. Có thể thiết bị đã đầy. Nội dung bạn vừa nhập vẫn ở trên màn hình.',
-  notesFileDamaged:
-    'Tệp chứa ghi chú của bạn bị hỏng. Hãy lưu một bản sao trước khi bắt đầu lại: có thể vẫn cứu được nội dung bên trong.',
-  saveCopy: 'Lưu bản sao',
-  startAfresh: 'Bắt đầu lại',
-  startAfreshQuestion: 'Xóa mọi ghi chú và cài đặt trên thiết bị này?',
   previousMatch: 'Kết quả trước',
   nextMatch: 'Kết quả tiếp theo',
   commonNotImplemented: 'chưa có',
