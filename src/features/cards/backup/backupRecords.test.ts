@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { readBackupCards, readBackupMessages, readBackupTemplates } from './backupRecords';
+import {
+  cardToBackupJson,
+  messageToBackupJson,
+  readBackupCards,
+  readBackupMessages,
+  readBackupTemplates,
+  templateToBackupJson,
+} from './backupRecords';
 
 const now = { micros: 5, isUtc: false };
 const item = (json: object) => readBackupMessages([{ id: 'a', threadId: 't', ...json }], now)[0];
@@ -47,6 +54,21 @@ test.each([
   ],
 ])('%s does not cost the rest', (_, record, expected) => {
   expect(record).toMatchObject(expected);
+});
+
+test.each([
+  ['a card', ['id'], readBackupCards, [card({})].map((record) => record && cardToBackupJson(record))],
+  [
+    'an item',
+    ['id', 'threadId'],
+    readBackupMessages,
+    [item({})].map((record) => record && messageToBackupJson(record)),
+  ],
+  ['a template', ['id'], readBackupTemplates, readBackupTemplates([{ id: 'a' }]).map(templateToBackupJson)],
+])('%s outlives an odd value in every field but its key', (_, keys, read, [json = {}]) => {
+  const odd = [0.5, 'odd', true, ['odd'], { odd: 0.5 }];
+  const lost = Object.keys(json).filter((name) => odd.some((value) => !read([{ ...json, [name]: value }], now)[0]));
+  expect(lost).toEqual(keys);
 });
 
 test('of two with the same key the last counts, and what has none is left out', () => {
