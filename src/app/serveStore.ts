@@ -1,19 +1,21 @@
+import type { BackupStore } from '#features/cards/backup';
 import { CardStore, type CardsChange, type FirstCard, type UnreadableRow } from '#features/cards/core';
 import { ReminderStore } from '#features/cards/reminders/store';
 import type { BlobTransferState, CardsSyncRunProgress } from '#features/cards/sync';
+import type { WidgetFeed } from '#features/home_widgets';
 import {
   hasRoom,
   openStoredSql,
   type PreferenceChanges,
   PreferencesTable,
   type PreferenceValue,
+  type Remote,
   StoredSql,
   SystemClock,
   serveCalls,
+  whenNeeded,
 } from '#platform';
-import { StoreBackup } from './StoreBackup';
 import { StoreSync } from './StoreSync';
-import { StoreWidgets } from './StoreWidgets';
 
 /** What the page can call. */
 export interface StoreServices {
@@ -21,8 +23,8 @@ export interface StoreServices {
   readonly preferences: PreferencesTable;
   readonly reminders: ReminderStore;
   readonly sync: StoreSync;
-  readonly backup: StoreBackup;
-  readonly widgets: StoreWidgets;
+  readonly backup: Remote<BackupStore>;
+  readonly widgets: Remote<WidgetFeed>;
   readonly database: Pick<StoredSql, 'check' | 'close'>;
 }
 
@@ -73,7 +75,7 @@ function tellFirst(opening: StoreOpening): void {
 function createServices(sql: StoredSql): StoreServices {
   const preferences = new PreferencesTable(sql, (changes) => notify({ preferences: changes }));
   const clock = new SystemClock();
-  let sync: StoreSync | undefined;
+  let noteChange = () => {};
   const cards = new CardStore({
     sql,
     clock,
@@ -81,12 +83,12 @@ function createServices(sql: StoredSql): StoreServices {
     texts: { senderName: 'Me', receiverName: 'Them' }, // Until the page tells those of the shown language.
     onChanged: (change) => {
       notify({ cards: change });
-      sync?.noteChange();
+      noteChange();
     },
     onUnreadable: countUnreadable(),
   });
   const reminders = new ReminderStore(sql, cards, preferences, clock);
-  sync = new StoreSync({
+  const sync = new StoreSync({
     sql,
     clock,
     preferences,
@@ -94,8 +96,15 @@ function createServices(sql: StoredSql): StoreServices {
     onProgress: (progress) => notify({ syncProgress: progress }),
     onTransfers: (state) => notify({ syncTransfers: state }),
   });
-  const backup = new StoreBackup(cards, preferences, sql, sync);
-  const widgets = new StoreWidgets(cards, reminders, sql, preferences, clock);
+  noteChange = () => sync.noteChange();
+  const backup = whenNeeded(async () => {
+    const { BackupStore } = await import('./backupStore');
+    return new BackupStore(cards, preferences, sql, (replace) => sync.runRestoreAndResetSync(replace));
+  });
+  const widgets = whenNeeded(async () => {
+    const { WidgetFeed } = await import('./widgetFeed');
+    return new WidgetFeed(cards, reminders, sql, preferences, clock);
+  });
   return { cards, preferences, reminders, sync, backup, widgets, database: sql };
 }
 

@@ -1,3 +1,4 @@
+import { byName } from './byName';
 import type { Answer, Call, CallPort, Remotes } from './Remote';
 
 interface CallOptions<Notice> {
@@ -63,9 +64,4 @@ function withParts(result: unknown, parts: WaitingCall['parts']): unknown {
   const fields = result as Record<string, unknown[]>;
   for (const [field, beginning] of parts) fields[field ?? ''] = [...beginning, ...(fields[field ?? ''] ?? [])];
   return result;
-}
-
-function byName(get: (name: string) => unknown): object {
-  // A promise that gives this object looks for `then` on it.
-  return new Proxy({}, { get: (_, name) => (typeof name === 'string' && name !== 'then' ? get(name) : undefined) });
 }

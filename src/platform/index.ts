@@ -91,6 +91,7 @@ export { WebShare } from './WebShare';
 export { WebUrlLauncher } from './WebUrlLauncher';
 export { WebWidgetStore } from './WebWidgetStore';
 export type { WidgetStore } from './WidgetStore';
+export { whenNeeded } from './whenNeeded';
 export { workerWhenNeeded } from './workerWhenNeeded';
 export { writeFile } from './writeFile';
 export { type WritableFile, writeInPlace } from './writeInPlace';

@@ -12,7 +12,7 @@ export async function openBackedUpDevice() {
   vi.stubGlobal('navigator', { storage: { estimate: async () => ({}), getDirectory: async () => root } });
   const device = await openTestCardStore();
   const files = await OpfsFileStore.open(memoryFolder());
-  const backup = new BackupStore(device.store, device.preferences, device.sql);
+  const backup = new BackupStore(device.store, device.preferences, device.sql, (work) => work());
   const backUp = async (): Promise<File> => {
     const folder = memoryFolder();
     const name = await buildBundle(await backup.read(), asRemote(files), folder, 'corvelin_backup');

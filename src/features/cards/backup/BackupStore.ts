@@ -21,6 +21,8 @@ export class BackupStore {
     private readonly cards: CardStore,
     private readonly preferences: Preferences,
     private readonly sql: Sql,
+    /** Does it while nothing is synchronised, and leaves synchronisation off. */
+    private readonly replaceAll: <Result>(work: () => Promise<Result>) => Promise<Result>,
   ) {}
 
   /** All as it was in one moment: a change meanwhile begins it anew, and the last time nothing comes in between. */
@@ -38,7 +40,18 @@ export class BackupStore {
   }
 
   /** All of it or nothing. */
-  async restore({ cards, preferences, pictures }: RestoredContent, mode: CardsBackupImportMode): Promise<BackupCounts> {
+  restore(content: RestoredContent, mode: CardsBackupImportMode): Promise<BackupCounts> {
+    return this.replaceAll(() => this.takeOver(content, mode));
+  }
+
+  eraseAll(): Promise<void> {
+    return this.replaceAll(async () => this.cards.eraseAll());
+  }
+
+  private async takeOver(
+    { cards, preferences, pictures }: RestoredContent,
+    mode: CardsBackupImportMode,
+  ): Promise<BackupCounts> {
     const records = parseJsonBackup(withMovedPictures(await cards.text(), pictures));
     const { threads, messages, templates, changes, starterIds } = records;
     const settings = preferences === null ? null : decodePreferences(withMovedPictures(preferences, pictures));
@@ -52,10 +65,6 @@ export class BackupStore {
         mode === 'overwrite' ? { preferences: settings && importedPreferences(settings, this.preferences) } : null,
     });
     return { cardCount: threads.length, itemCount: messages.length, templateCount: templates.length };
-  }
-
-  async eraseAll(): Promise<void> {
-    this.cards.eraseAll();
   }
 
   private changeCount(): unknown {

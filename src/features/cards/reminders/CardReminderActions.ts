@@ -22,7 +22,7 @@ import { type Clock, type Notifications, type Preferences, type Remote, Time } f
 import type { CardReminderService } from './CardReminderService';
 import type { CardReminders } from './CardReminders';
 import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
-import type { ReminderSheetResult } from './ReminderSheetResult';
+import { ReminderSheetResult } from './ReminderSheetResult';
 import type { ReminderSilence } from './reminderSilence';
 import { mirroredReminder } from './reminderTexts';
 
@@ -63,9 +63,12 @@ export class CardReminderActions implements CardReminders {
   }
 
   async setReminder(target: ReminderTarget, choice: ReminderSheetResult): Promise<CardReminderUpdateResult> {
-    const { reminderAt, toAlarm, toCalendar, schedule } = choice;
-    if (!reminderAt) return this.clearReminder(target);
-    const reminder = { reminderAt, reminderToAlarm: toAlarm, reminderToCalendar: toCalendar, recurrenceRule: schedule };
+    return choice.reminderAt
+      ? this.replace(target, ReminderSheetResult.toReminder(choice))
+      : this.clearReminder(target);
+  }
+
+  private replace(target: ReminderTarget, reminder: CardReminder): Promise<CardReminderUpdateResult> {
     return this.run(target, async (key, place) => {
       const { store } = this.services;
       return (
@@ -125,8 +128,7 @@ export class CardReminderActions implements CardReminders {
     const reminder = target.item ?? target.card;
     const { reminderToAlarm, reminderToCalendar, recurrenceRule } = reminder;
     if (!isRepeating(reminder)) {
-      const targets = { toAlarm: reminderToAlarm, toCalendar: reminderToCalendar };
-      return this.setReminder(target, { reminderAt: newTime, ...targets, schedule: recurrenceRule });
+      return this.replace(target, { reminderAt: newTime, reminderToAlarm, reminderToCalendar, recurrenceRule });
     }
     return this.run(target, async (key, place) => {
       const { store, calendar } = this.services;

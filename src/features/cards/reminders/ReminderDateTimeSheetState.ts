@@ -2,7 +2,7 @@ import { computed, signal } from '@preact/signals';
 import type { CardReminder, CardReminderSchedule, ReminderRepeat } from '#features/cards/core';
 import { addMonths, calendarStart, latestPassed, reminderOccurrences } from '#features/cards/reminders/store';
 import { addDays, type Clock, daysBetween, startOfDay, Time } from '#platform';
-import type { ReminderSheetResult } from './ReminderSheetResult';
+import { ReminderSheetResult } from './ReminderSheetResult';
 
 const minuteMillis = 60_000;
 const dayMinutes = 1440;
@@ -118,11 +118,13 @@ export class ReminderDateTimeSheetState {
 
   /** The user's answer; null while the chosen time has passed. */
   save(): ReminderSheetResult | null {
-    const schedule = this.toCalendar.value ? this.chosenSchedule() : null;
-    const reminderAt = this.firstTime(schedule);
-    this.isTooEarly.value = reminderAt === null;
-    const targets = { toAlarm: this.toAlarm.value, toCalendar: this.toCalendar.value };
-    return reminderAt && { reminderAt: Time.fromDate(reminderAt), ...targets, schedule };
+    const [toAlarm, toCalendar] = [this.toAlarm.value, this.toCalendar.value];
+    const schedule = toCalendar ? this.chosenSchedule() : null;
+    const begin = this.beginOf(schedule);
+    const choice = { reminderAt: Time.fromDate(begin), toAlarm, toCalendar, schedule };
+    const first = this.firstTime(choice, begin);
+    this.isTooEarly.value = first === null;
+    return first && { ...choice, reminderAt: Time.fromDate(first) };
   }
 
   /** When the calendar rings first, in milliseconds since 1970; null without an alert. */
@@ -187,19 +189,14 @@ export class ReminderDateTimeSheetState {
     return { ...schedule, until: isOver ? null : until, alertMethod: 'alert' };
   }
 
-  private firstTime(schedule: CardReminderSchedule | null): Date | null {
-    const begin = this.beginOf(schedule);
-    const chosen = {
-      reminderAt: Time.fromDate(begin),
-      reminderToAlarm: this.toAlarm.value,
-      reminderToCalendar: this.toCalendar.value,
-      recurrenceRule: schedule,
-    };
-    const next = reminderOccurrences(chosen, latestPassed(chosen, this.now())).next();
+  private firstTime(choice: ReminderSheetResult, begin: Date): Date | null {
+    const reminder = ReminderSheetResult.toReminder(choice);
+    const next = reminderOccurrences(reminder, latestPassed(reminder, this.now())).next();
     if (next.done) return null;
     const time = new Date(next.value);
     // Every month on the 31st: one shorter month must not change the day of all that follow.
-    const isShortened = schedule?.repeat === 'monthly' || schedule?.repeat === 'yearly';
+    const repeat = choice.schedule?.repeat;
+    const isShortened = repeat === 'monthly' || repeat === 'yearly';
     return isShortened && time.getDate() !== begin.getDate() ? begin : time;
   }
 

@@ -1,4 +1,4 @@
-import type { CardReminderSchedule } from '#features/cards/core';
+import type { CardReminder, CardReminderSchedule } from '#features/cards/core';
 import type { Time } from '#platform';
 
 /** The user's answer in the reminder sheet. */
@@ -9,3 +9,10 @@ export interface ReminderSheetResult {
   readonly toCalendar: boolean;
   readonly schedule: CardReminderSchedule | null;
 }
+
+export const ReminderSheetResult = {
+  /** As a card or an item has it. */
+  toReminder({ reminderAt, toAlarm, toCalendar, schedule }: ReminderSheetResult): CardReminder {
+    return { reminderAt, reminderToAlarm: toAlarm, reminderToCalendar: toCalendar, recurrenceRule: schedule };
+  },
+};

@@ -6,7 +6,7 @@ import { Time } from '#platform';
 import { showFloatingSnackBar } from '#ui_kit';
 import { openReminderSheet } from './openReminderSheet';
 import type { ReminderServices } from './ReminderServices';
-import type { ReminderSheetResult } from './ReminderSheetResult';
+import { ReminderSheetResult } from './ReminderSheetResult';
 import { saveReminderAlertDefaults } from './reminderAlertDefaults';
 import { showReminderOutcome } from './showReminderOutcome';
 
@@ -42,7 +42,7 @@ async function editReminder(services: ReminderServices, target: ReminderTarget):
 }
 
 /** A series may have begun in the past. */
-function nextTime({ reminderAt, schedule }: ReminderSheetResult, now: Time): Time | null {
-  const next = reminderOccurrences({ reminderAt, recurrenceRule: schedule }, Time.toDate(now).getTime()).next();
-  return next.done ? reminderAt : Time.fromDate(new Date(next.value));
+function nextTime(choice: ReminderSheetResult, now: Time): Time | null {
+  const next = reminderOccurrences(ReminderSheetResult.toReminder(choice), Time.toDate(now).getTime()).next();
+  return next.done ? choice.reminderAt : Time.fromDate(new Date(next.value));
 }

@@ -10,7 +10,7 @@ export { openReminderSheet } from './openReminderSheet';
 export { passedMinutes } from './passedMinutes';
 export { ReminderChip } from './ReminderChip';
 export type { ReminderServices } from './ReminderServices';
-export type { ReminderSheetResult } from './ReminderSheetResult';
+export { ReminderSheetResult } from './ReminderSheetResult';
 export { formatPresetDuration } from './reminderPresets';
 export { reminderGlanceText, reminderTimeText } from './reminderTimeText';
 export { isReminderPending, shownReminder } from './shownReminder';

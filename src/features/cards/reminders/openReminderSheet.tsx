@@ -1,10 +1,9 @@
-import { CardReminder } from '#features/cards/core';
 import type { ReminderTarget } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
 import { ReminderDateTimeSheet } from './ReminderDateTimeSheet';
 import { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
 import type { ReminderServices } from './ReminderServices';
-import type { ReminderSheetResult } from './ReminderSheetResult';
+import { ReminderSheetResult } from './ReminderSheetResult';
 import { loadReminderAlertDefaults } from './reminderAlertDefaults';
 
 /** Asks when to remind of something; a sheet without an answer was dismissed. */
@@ -15,11 +14,8 @@ export function openReminderSheet(
   const { navigator, reminders, preferences, clock } = services;
   const stored = target.item ?? target.card;
   const defaults = loadReminderAlertDefaults(preferences);
-  const fresh = {
-    ...CardReminder.none,
-    reminderToAlarm: defaults.toAlarm,
-    reminderToCalendar: defaults.toCalendar && reminders.hasCalendar,
-  };
+  const toCalendar = defaults.toCalendar && reminders.hasCalendar;
+  const fresh = ReminderSheetResult.toReminder({ ...defaults, toCalendar, reminderAt: null, schedule: null });
   const state = new ReminderDateTimeSheetState(clock, stored.reminderAt ? stored : fresh);
   const [nextTime = null] = reminders.listReminderTimes(target, false);
   return navigator.push<ReminderSheetResult>(

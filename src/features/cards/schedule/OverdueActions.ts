@@ -3,7 +3,7 @@ import { type CardMessage, CardReminderSchedule, TodoRules } from '#features/car
 import {
   isReminderPending,
   openReminderSheet,
-  type ReminderSheetResult,
+  ReminderSheetResult,
   reminderGlanceText,
   showReminderOutcome,
 } from '#features/cards/reminders';
@@ -145,10 +145,9 @@ function isRepeating({ reminder, at }: OverdueTodo): boolean {
 }
 
 /** Nothing but the time was changed. The sheet knows rules of the calendar only. */
-function isSameSeries({ toAlarm, toCalendar, schedule }: ReminderSheetResult, item: CardMessage): boolean {
-  const { reminderToAlarm, reminderToCalendar, recurrenceRule } = item;
-  if (toAlarm !== reminderToAlarm || toCalendar !== reminderToCalendar) return false;
-  return (
-    !toCalendar || (schedule !== null && !!recurrenceRule && CardReminderSchedule.equals(schedule, recurrenceRule))
-  );
+function isSameSeries(choice: ReminderSheetResult, item: CardMessage): boolean {
+  const { reminderToAlarm, reminderToCalendar, recurrenceRule } = ReminderSheetResult.toReminder(choice);
+  if (reminderToAlarm !== item.reminderToAlarm || reminderToCalendar !== item.reminderToCalendar) return false;
+  if (!reminderToCalendar) return true;
+  return !!recurrenceRule && !!item.recurrenceRule && CardReminderSchedule.equals(recurrenceRule, item.recurrenceRule);
 }
