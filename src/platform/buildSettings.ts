@@ -1,7 +1,7 @@
 import { version } from '../../package.json';
 
 /** What the publisher of a build fills in. A control that needs a value which is null is not shown. */
-export interface BuildSettings {
+interface BuildSettings {
   readonly version: string;
   /** Where users write for help. */
   readonly supportAddress: string;

@@ -4,7 +4,7 @@ import { CardActionSheetFrame } from './CardActionSheetFrame';
 import type { IconShape } from './Icon';
 import type { Navigator } from './Navigator';
 
-export interface Question<Answer> {
+interface Question<Answer> {
   readonly title: string;
   readonly message?: string;
   readonly icon?: IconShape;

@@ -1,7 +1,7 @@
 export { ActivityIndicator } from './ActivityIndicator';
 export { AppColorPaletteGrid } from './AppColorPaletteGrid';
 export { animateOnce } from './animateOnce';
-export { askChoice, type Question } from './askChoice';
+export { askChoice } from './askChoice';
 export { askForText } from './askForText';
 export { BlockingNotice } from './BlockingNotice';
 export { Button } from './Button';

@@ -7,7 +7,7 @@ import { askForCurrentPasscode, askForNewPasscode } from './askForPasscode';
  * True once a new passcode is stored. Whoever changes the one that locks the app has to know it. With the lock off, being
  * in the app is enough: a forgotten one must not keep the user from locking it again.
  */
-export async function runSetPasscodeFlow(navigator: Navigator, lock: AppLockController): Promise<boolean> {
+async function runSetPasscodeFlow(navigator: Navigator, lock: AppLockController): Promise<boolean> {
   const isChange = lock.hasPasscode;
   if (lock.enabled && !(await askForCurrentPasscode(navigator, lock))) return false;
   const passcode = await askForNewPasscode(navigator, lock);

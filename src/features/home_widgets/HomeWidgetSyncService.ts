@@ -10,7 +10,7 @@ import { widgetKinds } from './widgetKinds';
 const patienceMillis = 400;
 const ticksKey = keyOf('pending_toggles');
 
-export interface HomeWidgetServices {
+interface HomeWidgetServices {
   readonly store: WidgetStore;
   readonly feed: Remote<WidgetFeed>;
   readonly changes: CardsChangeNotifier;

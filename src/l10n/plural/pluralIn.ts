@@ -1,5 +1,5 @@
 /** The texts of one key by the number they speak of. A language gives the forms it needs. */
-export interface PluralForms {
+interface PluralForms {
   readonly zero?: string;
   readonly one?: string;
   readonly two?: string;

@@ -1,6 +1,5 @@
 export { ArrivingProgress } from './ArrivingProgress';
 export { AttachmentBar } from './AttachmentBar';
-export type { ImportedKind } from './AttachmentFailure';
 export type { AttachmentItemActions } from './AttachmentItemActions';
 export type { AttachmentServices } from './AttachmentServices';
 export { AttachmentStrip } from './AttachmentStrip';
@@ -20,16 +19,14 @@ export {
 export type { CameraServices } from './CameraCapturePage';
 export { captureAttachment } from './captureAttachment';
 export { importAttachment } from './importAttachment';
-export { pauseAllMediaPlayback, registerPlaybackStopper } from './mediaPlayback';
+export { pauseAllMediaPlayback } from './mediaPlayback';
 export { openAttachment } from './openAttachment';
 export { openMediaGallery } from './openMediaGallery';
 export { pickAttachments } from './pickAttachments';
 export { pickPicture } from './pickPicture';
 export { QuotedThumbnail } from './QuotedThumbnail';
-export { saveAttachment } from './saveAttachment';
 export { saveContent } from './saveContent';
 export { sendLeftRecordings, sendRecording } from './sendRecording';
-export { shareAttachment } from './shareAttachment';
 export { shareContent } from './shareContent';
 export { attachmentActions, showAttachmentActions } from './showAttachmentActions';
 export { showReferencePreview } from './showReferencePreview';

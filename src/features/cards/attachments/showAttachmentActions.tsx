@@ -18,7 +18,7 @@ import { saveAttachment } from './saveAttachment';
 import { shareAttachment } from './shareAttachment';
 import { shareContent } from './shareContent';
 
-export interface AttachmentAction {
+interface AttachmentAction {
   readonly icon: IconShape;
   readonly label: string;
   /** For where there is little room. */

@@ -1,7 +1,7 @@
 import { alignToEdges, at, type Edges, type Plane } from './alignToEdges';
 
 /** Pixels as a canvas gives them. */
-export type Pixels = Pick<ImageData, 'width' | 'height' | 'data'>;
+type Pixels = Pick<ImageData, 'width' | 'height' | 'data'>;
 
 const rounds = 10;
 /** Of the photo. */

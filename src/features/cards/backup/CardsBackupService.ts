@@ -19,7 +19,7 @@ const withWorker = workerWhenNeeded<BackupWork>(
   () => new Worker(new URL('./backupWorker.ts', import.meta.url), { type: 'module', name: 'backup' }),
 );
 
-export interface BackupServices {
+interface BackupServices {
   readonly backup: Remote<BackupStore>;
   readonly cards: CardsRepository;
   readonly files: FileStore;

@@ -61,7 +61,7 @@ export interface CardLocationAttachment {
   readonly snapshotPath: string | null;
 }
 
-export interface CardLinkAttachment {
+interface CardLinkAttachment {
   readonly type: 'link';
   readonly url: string;
   readonly title: string | null;

@@ -1,8 +1,8 @@
 import type { Preferences, Time } from '#platform';
 import { normalizeCardColorIndex, paletteIndexFromNumber } from './cardColors';
 
-export type NewStickyColorMode = 'noColor' | 'random' | 'fixed';
-export type NewStickyIconMode = 'auto' | 'randomEmoji' | 'randomIcon';
+type NewStickyColorMode = 'noColor' | 'random' | 'fixed';
+type NewStickyIconMode = 'auto' | 'randomEmoji' | 'randomIcon';
 
 const colorModeKey = 'cards_new_note_default_color_mode_v1';
 const fixedColorKey = 'cards_new_note_default_fixed_color_v1';

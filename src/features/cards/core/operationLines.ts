@@ -5,7 +5,7 @@ import { crc32 } from './crc32';
 import { isJsonMap } from './valueCoding';
 
 /** A segment or checkpoint file, or a line of one, that cannot be read. */
-export class CardsSyncV2DecodeException extends Error {
+class CardsSyncV2DecodeException extends Error {
   override readonly name = 'CardsSyncV2DecodeException';
 }
 

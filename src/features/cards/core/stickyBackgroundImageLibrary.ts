@@ -35,7 +35,7 @@ export function addReceivedStickyBackgrounds(preferences: Preferences, payload: 
 }
 
 /** The pictures that a card's exchange form names: its own and those of the sender's library. */
-export function threadStickyBackgroundBlobHashes({ chatSettings }: JsonMap): readonly string[] {
+function threadStickyBackgroundBlobHashes({ chatSettings }: JsonMap): readonly string[] {
   if (!isJsonMap(chatSettings)) return [];
   const library = chatSettings.stickyBackgroundImageLibraryBlobHashes;
   const named = [chatSettings.stickyBackgroundImageBlobHash, ...(Array.isArray(library) ? library : [])];

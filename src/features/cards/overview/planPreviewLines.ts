@@ -7,7 +7,7 @@ export interface PreviewLimits {
   readonly linesPerItem: number;
 }
 
-export interface PreviewLine {
+interface PreviewLine {
   readonly item: CardMessage;
   /** The text is cut behind these. */
   readonly lines: number;

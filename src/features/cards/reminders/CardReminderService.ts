@@ -27,7 +27,7 @@ const patienceMillis = 400;
 /** A notification that is to ring in this moment does so by itself. */
 const graceMillis = 5000;
 
-export interface ReminderServices {
+interface ReminderServices {
   readonly store: Remote<ReminderStore>;
   readonly changes: CardsChangeNotifier;
   readonly notifications: Notifications;

@@ -2,7 +2,7 @@ import alarm from 'icon:ic:outline-alarm';
 import { texts } from '#l10n';
 import { askChoice, type Navigator } from '#ui_kit';
 
-export type CompletedReminderChoice = 'cancel' | 'clearReminder' | 'keepReminder';
+type CompletedReminderChoice = 'cancel' | 'clearReminder' | 'keepReminder';
 
 /** Asks what becomes of the reminder of a todo that is done before it rang. */
 export async function askCompletedReminderChoice(navigator: Navigator): Promise<CompletedReminderChoice> {

@@ -46,8 +46,6 @@ export class ScheduleState {
   readonly shownMonth: Signal<Time>;
   readonly focus: Signal<ScheduleFocus | null>;
   readonly today = computed(() => startOfDay(this.days.now.value));
-  /** The entries of the selected day, the earliest first. */
-  readonly dayEntries = computed(() => this.entriesOn(this.selectedDay.value));
 
   /** The overdue todos of the focus, whatever their day. */
   readonly overdueTodos = computed(() => this.days.overdue.value.filter((todo) => isInFocus(todo, this.focus.value)));

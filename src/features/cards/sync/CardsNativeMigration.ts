@@ -15,7 +15,7 @@ import type { SyncRoute } from './SyncRoute';
 const dayMillis = 86_400_000;
 const cleanupDelayMillis = 90 * dayMillis;
 
-export interface MigrationServices {
+interface MigrationServices {
   readonly preferences: Preferences;
   readonly settings: CardsSyncSettingsStore;
   readonly clock: Clock;

@@ -4,7 +4,7 @@ import { type CardsNativeSyncRecord, nativeRecordName } from './CardsNativeSyncR
 type EntityName = Pick<CardsNativeSyncRecord, 'entityType' | 'entityId'>;
 
 /** What the cloud was last seen to hold. */
-export type KnownRecord = Pick<
+type KnownRecord = Pick<
   CardsNativeSyncRecord,
   'payloadHash' | 'updatedAtMicros' | 'updatedByDevice' | 'systemFieldsBase64'
 >;

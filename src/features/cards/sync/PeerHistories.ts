@@ -22,7 +22,7 @@ export class IncompleteHistory extends Error {
 }
 
 /** How many other devices there are, and how many of them publish what cannot be trusted. */
-export interface CardsSyncV2PullResult {
+interface CardsSyncV2PullResult {
   readonly peerCount: number;
   readonly untrustedCount: number;
 }

@@ -15,7 +15,7 @@ const batchLength = 200;
 const mostDeferrals = 2;
 const lookMicros = 10_000_000;
 
-export interface RecordRouteServices {
+interface RecordRouteServices {
   readonly bridge: CardsCloudKitNativeBridge;
   readonly sql: Sql;
   readonly clock: Clock;

@@ -24,7 +24,7 @@ import { cloudAccount } from './cloudAccount';
 import type { SyncState } from './SyncState';
 import { describeSyncIssue, syncIssue, syncSummary } from './syncSummary';
 
-export interface SyncViewServices {
+interface SyncViewServices {
   readonly sync: SyncState;
   readonly navigator: Navigator;
   readonly clock: Clock;

@@ -1,4 +1,4 @@
-export { countForBadge, findOverdueTodos, type OverdueTodo, overdueTodoKey } from './findOverdueTodos';
+export { type OverdueTodo, overdueTodoKey } from './findOverdueTodos';
 export { notificationId } from './notificationId';
 export { ReminderLists } from './ReminderLists';
 export type { DueReminder, ReminderRound } from './ReminderQueue';
@@ -14,4 +14,3 @@ export {
 export { readSchedule, type ScheduleEntryKind, type StoredSchedule } from './readSchedule';
 export { addMonths, calendarStart, isRepeating, latestPassed, reminderOccurrences } from './reminderOccurrences';
 export { plannedTimes } from './ringTimes';
-export { nextTime, scheduledTimes } from './scheduledTimes';
