@@ -87,6 +87,39 @@ test('messages are quoted, changed, chosen and deleted where they stand', async 
   await expect(page.getByRole('button', { name: 'Milk' })).toBeVisible(); // What was quoted can still be read.
 });
 
+test('every action of a message is reached by keyboard', async ({ phone: { page } }) => {
+  await startChat(page);
+  await write(page, 'Milk');
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: 'Send' })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(messages(page)).toHaveText(['Milk']);
+  const focused = page.locator(':focus');
+  const bubble = page.locator('.chat-bubble');
+  await expect(async () => {
+    await page.keyboard.press('Shift+Tab');
+    await expect(bubble).toBeFocused({ timeout: 100 });
+  }).toPass();
+
+  await page.keyboard.press('Enter');
+  const names = await page.getByRole('menuitem').evaluateAll((items) => items.map((item) => item.ariaLabel));
+  expect(names).toContain('Delete');
+  for (const name of names) {
+    await expect(focused).toHaveAccessibleName(name ?? '');
+    await page.keyboard.press('Tab');
+  }
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('menu')).toHaveCount(0);
+  await expect(bubble).toBeFocused();
+
+  await page.keyboard.press('Enter');
+  for (const key of ['ArrowDown', 'ArrowRight', 'ArrowUp', 'ArrowRight']) await page.keyboard.press(key);
+  await expect(focused).toHaveAccessibleName('Edit');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('textbox', { name: 'Edit message' })).toHaveValue('Milk');
+});
+
 test('a message stands where its time belongs', async ({ phone }) => {
   const { page } = phone;
   await startChat(page);

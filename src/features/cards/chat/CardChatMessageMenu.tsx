@@ -39,6 +39,15 @@ function OpenMenu({ chat, bubble, actions }: OpenMenuProps) {
       for (const move of moves) removeEventListener(move, close, true);
     };
   }, []);
+  const columns = Math.min(actions.length, 4);
+  const goByKey = (event: KeyboardEvent & { readonly currentTarget: HTMLElement }) => {
+    const ahead = event.currentTarget.matches(':dir(rtl)') ? -1 : 1;
+    const step = { ArrowRight: ahead, ArrowLeft: -ahead, ArrowDown: columns, ArrowUp: -columns }[event.key];
+    if (!step) return;
+    event.preventDefault();
+    const tiles = [...event.currentTarget.querySelectorAll('button')];
+    tiles[tiles.indexOf(event.target as HTMLButtonElement) + step]?.focus();
+  };
   const { clientWidth, clientHeight } = document.documentElement;
   const free = { width: clientWidth, height: clientHeight - keyboardInset.peek(), textScale: textScale() };
   const { left, top, width, arrowLeft, arrowTop, isBelow } = chatMenuLayout(actions.length, bubble, free);
@@ -54,8 +63,9 @@ function OpenMenu({ chat, bubble, actions }: OpenMenuProps) {
           left: `${left}px`,
           top: `${top}px`,
           width: `${width}px`,
-          '--menu-columns': Math.min(actions.length, 4),
+          '--menu-columns': columns,
         }}
+        onKeyDown={goByKey}
       >
         {actions.map(({ icon, label, name = label, isDestructive = false, run }) => (
           <Pressable
