@@ -11,7 +11,6 @@ import { referenceLabel } from '#features/cards/appearance';
 import { QuotedThumbnail, VoiceRecordButton } from '#features/cards/attachments';
 import { allTexts } from '#l10n/later';
 import { hapticImpactIfEnabled, Icon, IconButton, type IconShape, Pressable, ReferenceChip, Unfolding } from '#ui_kit';
-import { ChatAvatar } from './ChatAvatar';
 import { chatSideDisplayName } from './chatSideDisplayName';
 import { openReference } from './openReference';
 import { sendCaptured, sendPicked, sendVoice } from './sendAttachments';
@@ -99,7 +98,6 @@ function OtherAuthor({ chat }: { readonly chat: ThreadChatPageState }) {
       aria-label={`${name}. ${allTexts.value.switchToName(chatSideDisplayName(settings, 'sender'))}`}
       onPress={() => chat.composer.switchAuthor()}
     >
-      <ChatAvatar author="receiver" chat={chat} isNamed={false} />
       <span dir="auto" class="chat-composer-author-name">
         {name}
       </span>
