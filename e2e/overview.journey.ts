@@ -47,10 +47,18 @@ test('notes go where they are carried, and are there after a restart', async ({ 
   await expect.poll(() => seen(page)).toBe('CA BD');
 
   await finger.hold(card(page, 'D milk'));
-  await finger.move(-180, -150);
+  await finger.move(-180, -180);
+  await expect(card(page, 'D milk'), 'no edge of the list cuts it off').toBeInViewport({ ratio: 1 });
   await finger.lift();
   await expect.poll(() => seen(page)).toBe('DCA B');
   await expect(page.getByRole('heading', { name: 'selected' })).toHaveCount(0);
+
+  const byKey = card(page, 'D milk').getByRole('button');
+  await byKey.press('Alt+ArrowDown');
+  await expect.poll(() => seen(page)).toBe('CDA B');
+  await expect(byKey).toBeFocused();
+  await page.keyboard.press('Alt+ArrowUp');
+  await expect.poll(() => seen(page)).toBe('DCA B');
 
   await phone.letWorkersRun(100);
   await page.reload();
