@@ -14,7 +14,7 @@ export async function buildBenchFiles(): Promise<string> {
     build: {
       outDir: folder,
       rolldownOptions: {
-        input: ['bench/worker.html', 'bench/fillCards.ts', 'bench/readFirstCards.ts'],
+        input: ['bench/worker.html', 'bench/fillCards.ts', 'bench/readFirstCards.ts', 'bench/takeInCards.ts'],
         output: { entryFileNames: 'bench/[name].js' },
       },
     },

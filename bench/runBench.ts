@@ -8,12 +8,13 @@ import { type Figure, formatFigure } from './Figure';
 import { feedingWidgets } from './feedingWidgets';
 import { firstCards, readyCards } from './firstCards';
 import { firstPaint } from './firstPaint';
+import { firstSync, joining } from './joining';
 import { elements, pictures } from './memory';
 import { openingChat } from './openingChat';
 import { reminding } from './reminding';
 import { scrolling } from './scrolling';
 import { editing, receiving } from './storing';
-import { editedNote, editedNoteSize, firstUpload, joining } from './synchronising';
+import { editedNote, editedNoteSize, firstUpload } from './synchronising';
 import { turningDays } from './turningDays';
 import { searching, typing } from './typing';
 
@@ -49,6 +50,7 @@ export async function runBench(names: readonly string[]): Promise<void> {
     reminding: async () => reminding(await phoneWith('reminders')),
     turningDays: async () => turningDays(await phoneWith('schedule')),
     joining: async () => joining(await phoneWith('nothing')),
+    firstSync: () => firstSync(host.url),
   };
   try {
     for (const name of names.length > 0 ? names : Object.keys(figures)) {
