@@ -6,6 +6,8 @@ import { nextPaint } from '#ui_kit';
 const fewCards = 20;
 /** Few enough for a part to arrive between two frames. */
 const cardsInPart = 25;
+/** The store is busy with what goes on arriving; whoever waits for each answer before the next question gets few. */
+const partsAtOnce = 8;
 /** Of the cards on the screen, which are drawn anew. */
 const shownInPart = 5;
 
@@ -106,10 +108,12 @@ export class OverviewCards {
       this.arriving = null;
       while (ids.length) {
         const shown = ids.filter((id) => this.shown.has(id)).slice(0, shownInPart);
-        const part = new Set(shown.length ? shown : ids.slice(0, cardsInPart));
-        this.keepItems(await this.cards.loadMessagesOf([...part]));
+        const taken = new Set(shown.length ? shown : ids.slice(0, partsAtOnce * cardsInPart));
+        await Promise.all(
+          inParts([...taken]).map(async (part) => this.keepItems(await this.cards.loadMessagesOf(part))),
+        );
         if (shown.length) await nextPaint();
-        ids = ids.filter((id) => !part.has(id));
+        ids = ids.filter((id) => !taken.has(id));
       }
       this.threads.value = (await this.cards.loadThreads()).filter(this.belongsHere);
       await nextPaint();
@@ -136,6 +140,11 @@ export class OverviewCards {
       }
     });
   }
+}
+
+function inParts(ids: readonly string[]): readonly (readonly string[])[] {
+  const count = Math.ceil(ids.length / cardsInPart);
+  return Array.from({ length: count }, (_, part) => ids.slice(part * cardsInPart, (part + 1) * cardsInPart));
 }
 
 /** What is as before stays the same object, so that nobody draws it anew. */
