@@ -2,12 +2,11 @@ import { type Clock, PreferencesTable, type Sql, type Time } from '#platform';
 import { CardMessage } from './CardMessage';
 import { CardStore } from './CardStore';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
-import type { CardsSyncOperation, ReceivedSyncOperation } from './CardsSyncOperation';
+import { CardsSyncOperation, type ReceivedSyncOperation } from './CardsSyncOperation';
 import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import { CardsOverviewOrderKind } from './enums';
 import { deletedWithCard } from './messageEntity';
-import { decodeOperationLines, encodeOperationLines } from './operationLines';
 import { isLater, madeVersion } from './outlivingVersion';
 import { loadOverviewOrder } from './overviewOrders';
 import type { RestoredCards } from './restoreCards';
@@ -82,8 +81,8 @@ export class ExchangingDevice {
   }
 
   receive(operations: readonly ReceivedSyncOperation[]): void {
-    const received = decodeOperationLines(encodeOperationLines(operations), (error) => {
-      throw error;
+    const received = operations.map((operation) => {
+      return CardsSyncOperation.fromJson(JSON.parse(JSON.stringify(CardsSyncOperation.toJson(operation))));
     });
     const refused = this.store.exchange.applyIncomingOperations(received);
     if (refused.length > 0) throw new Error(`Refused: ${JSON.stringify(refused)}`);

@@ -1,7 +1,6 @@
-import { Gzip, gunzipSync, gzipSync, strToU8 } from 'fflate';
+import { Gzip, gzipSync, strToU8 } from 'fflate';
 import { nextTask } from '#platform';
 import { CardsSyncOperation, type ReceivedSyncOperation } from './CardsSyncOperation';
-import { crc32 } from './crc32';
 import { isJsonMap } from './valueCoding';
 
 /** A segment or checkpoint file, or a line of one, that cannot be read. */
@@ -11,6 +10,7 @@ class CardsSyncV2DecodeException extends Error {
 
 /** About as many operations as a slow phone handles between two frames. */
 const partLength = 300;
+const partMillis = 100;
 
 /** The content of a segment or checkpoint file: one JSON line for each operation, compressed. */
 export function encodeOperationLines(operations: readonly ReceivedSyncOperation[]): Uint8Array {
@@ -36,25 +36,46 @@ export async function encodeOperationParts(
 }
 
 /** A line that cannot be read is told and left out. Only a file that is damaged as a whole throws. */
-export function decodeOperationLines(
-  bytes: Uint8Array,
+export async function decodeOperationLines(
+  bytes: Uint8Array<ArrayBuffer>,
   onBadLine: (error: CardsSyncV2DecodeException) => void,
-): readonly ReceivedSyncOperation[] {
-  return decodeLines(unpackLines(bytes), onBadLine);
+): Promise<readonly ReceivedSyncOperation[]> {
+  return decodeLines(await unpackLines(bytes), onBadLine);
 }
 
-/** The same part by part, cards first, because their items need them. Others can work in between. */
+/** Some of the operations of a file, and how much of it was read with them, from 0 to 1. */
+export interface OperationPart {
+  readonly operations: readonly ReceivedSyncOperation[];
+  readonly end: number;
+}
+
+/**
+ * The same part by part. Others can work in between, and whoever takes in a part keeps them waiting for about a tenth of a
+ * second, however slow the phone is.
+ */
 export async function* decodeOperationParts(
-  bytes: Uint8Array,
+  bytes: Uint8Array<ArrayBuffer>,
   onBadLine: (error: CardsSyncV2DecodeException) => void,
-): AsyncGenerator<readonly ReceivedSyncOperation[]> {
-  const lines = unpackLines(bytes);
-  const isCard = ({ text }: Line) => text.includes('"entityType":"thread"');
-  const cardsFirst = [...lines.filter(isCard), ...lines.filter((line) => !isCard(line))];
-  for (let start = 0; start < cardsFirst.length; start += partLength) {
-    if (start > 0) await nextTask();
-    yield decodeLines(cardsFirst.slice(start, start + partLength), onBadLine);
+): AsyncGenerator<OperationPart> {
+  const lines = cardByCard(await unpackLines(bytes));
+  let length = partLength;
+  for (let end = 0; end < lines.length; ) {
+    if (end > 0) await nextTask();
+    const startedAt = performance.now();
+    const part = lines.slice(end, end + length);
+    end += part.length;
+    yield { operations: decodeLines(part, onBadLine), end: end / lines.length };
+    length = Math.ceil(length * Math.min(2, partMillis / (performance.now() - startedAt)));
   }
+}
+
+/** Each card with its items, so that it is written, and shown, once and as a whole. */
+function cardByCard(lines: readonly Line[]): readonly Line[] {
+  const cardOf = ({ text }: Line) => /"entityId":"([^":]*)/.exec(text)?.[1] ?? '';
+  const cards = new Map<string, number>();
+  for (const line of lines) if (line.text.includes('"entityType":"thread"')) cards.set(cardOf(line), line.number);
+  const placed = lines.map((line) => ({ line, place: cards.get(cardOf(line)) ?? 0 }));
+  return placed.sort((a, b) => a.place - b.place).map(({ line }) => line);
 }
 
 interface Line {
@@ -66,8 +87,10 @@ function linesOf(operations: readonly ReceivedSyncOperation[]): Uint8Array {
   return strToU8(operations.map((operation) => `${JSON.stringify(CardsSyncOperation.toJson(operation))}\n`).join(''));
 }
 
-function unpackLines(bytes: Uint8Array): readonly Line[] {
-  const unpacked = decoding('gzip decode failed', () => checkedGunzip(bytes));
+async function unpackLines(bytes: Uint8Array<ArrayBuffer>): Promise<readonly Line[]> {
+  const unpacked = await gunzip(bytes).catch((error) => {
+    throw new CardsSyncV2DecodeException(`gzip decode failed: ${error}`);
+  });
   const text = decoding('utf-8 decode failed', () => new TextDecoder('utf-8', { fatal: true }).decode(unpacked));
   return text
     .split(/\r\n|\n|\r/)
@@ -104,10 +127,6 @@ function decoding<T>(failure: string, decode: () => T): T {
   }
 }
 
-/** The unpacking itself overlooks changed bytes, which would reach the notes as other letters. */
-function checkedGunzip(bytes: Uint8Array): Uint8Array {
-  const unpacked = gunzipSync(bytes);
-  const expected = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength).getUint32(bytes.length - 8, true);
-  if (crc32(unpacked) !== expected) throw new Error('The checksum differs');
-  return unpacked;
+function gunzip(bytes: Uint8Array<ArrayBuffer>): Promise<ArrayBuffer> {
+  return new Response(new Blob([bytes]).stream().pipeThrough(new DecompressionStream('gzip'))).arrayBuffer();
 }

@@ -81,7 +81,7 @@ export class BlobTransfers {
           this.awaited.add(hash);
           return null;
         }
-        const content = await remote.read(pathOf(hash), there.size ?? undefined);
+        const content = await remote.read(pathOf(hash), { size: there.size ?? 0 });
         await this.files.add(new Blob([content]), hash);
         this.presence.confirm(target, hash);
         arrived++;

@@ -29,7 +29,10 @@ test('the first device publishes all it has, the second one adds its own', async
   const head = JSON.parse(textAt('heads/device-device 0.json'));
   expect(head).toMatchObject({ deviceId: 'device-device 0', generation: 1, segmentPaths: [] });
   expect(head.headHash).toBe(await computeHeadHash(head.baseCheckpointPath, []));
-  const lines = decodeOperationLines(server.files.get(head.baseCheckpointPath)?.content ?? new Uint8Array(), () => {});
+  const lines = await decodeOperationLines(
+    server.files.get(head.baseCheckpointPath)?.content ?? new Uint8Array(),
+    () => {},
+  );
   expect(lines.map(({ entityType }) => entityType).sort()).toEqual([
     'message',
     'overviewOrder',

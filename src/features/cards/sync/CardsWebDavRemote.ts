@@ -1,12 +1,13 @@
 import { DavFailure, errorText, HttpFailure, type HttpTransport } from '#platform';
 import { DavClient, findAll, type Xml } from '#platform/dav';
 import { CardsSyncSettings } from './CardsSyncSettings';
-import { RemoteFailure, type RemoteFailureKind, type RemoteFile, type SyncRemote } from './SyncRemote';
+import { type OnPart, RemoteFailure, type RemoteFailureKind, type RemoteFile, type SyncRemote } from './SyncRemote';
 
 const requestLimitMillis = 25_000;
 const fileLimitMillis = 90_000;
 /** A video on a slow line needs longer than the limit for a file. */
 const slowestBytesPerMilli = 20;
+const tellingMillis = 200;
 const properties = '<d:prop><d:resourcetype/><d:getetag/><d:getlastmodified/><d:getcontentlength/></d:prop>';
 
 export class CardsWebDavRemote implements SyncRemote {
@@ -42,10 +43,15 @@ export class CardsWebDavRemote implements SyncRemote {
     }
   }
 
-  async read(path: string, size = 0): Promise<Uint8Array<ArrayBuffer>> {
+  async read(
+    path: string,
+    { size = 0, onPart }: Parameters<SyncRemote['read']>[1] = {},
+  ): Promise<Uint8Array<ArrayBuffer>> {
     const reply = await this.request('Download', 'GET', path, { limitMillis: limitFor(size) });
     try {
-      return new Uint8Array(await reply.arrayBuffer());
+      const length = size || Number(reply.headers.get('content-length'));
+      const content = onPart && length > 0 ? reply.body?.pipeThrough(countingBytes(length, onPart)) : reply.body;
+      return new Uint8Array(await new Response(content).arrayBuffer());
     } catch (error) {
       throw remoteFailure('Download', error);
     }
@@ -156,6 +162,24 @@ export class CardsWebDavRemote implements SyncRemote {
     url.pathname = `/${[...own, ...namesIn(path).map(encodeURIComponent)].join('/')}`;
     return isFolder ? url.href.replace(/\/?$/, '/') : url.href;
   }
+}
+
+/** Tells a few times a second how much has come. */
+function countingBytes(
+  length: number,
+  onPart: OnPart,
+): TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>> {
+  let come = 0;
+  let toldAt = performance.now();
+  return new TransformStream({
+    transform: (chunk, controller) => {
+      come += chunk.length;
+      controller.enqueue(chunk);
+      if (performance.now() - toldAt < tellingMillis) return;
+      toldAt = performance.now();
+      onPart(Math.min(1, come / length)); // Servers may send more than they said.
+    },
+  });
 }
 
 const namesIn = (path: string) => path.split('/').filter((name) => name.trim());

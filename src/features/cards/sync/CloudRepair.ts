@@ -1,4 +1,4 @@
-import { decodeOperationParts, type ReceivedSyncOperation } from '#features/cards/core';
+import { decodeOperationLines, type ReceivedSyncOperation } from '#features/cards/core';
 import type { CardsChannelRemote } from './CardsChannelRemote';
 import type { CardsCloudKitNativeBridge } from './CardsCloudKitNativeBridge';
 import type { CardsNativeMigration } from './CardsNativeMigration';
@@ -103,7 +103,7 @@ export class CloudRepair implements Record<CloudMaintenance, (settings: CardsSyn
         const fail = (error: Error) => {
           throw error;
         };
-        for await (const part of decodeOperationParts(content, fail)) operations.push(...part);
+        for (const operation of await decodeOperationLines(content, fail)) operations.push(operation);
       }
     }
     return operations;

@@ -40,7 +40,7 @@ export class FaultyRemote implements SyncRemote {
 
   list = (folder: string) => this.pass(() => this.server.list(folder));
   find = (path: string) => this.pass(() => this.server.find(path));
-  read = (path: string) => this.pass(() => this.server.read(path));
+  read: SyncRemote['read'] = (path, options) => this.pass(() => this.server.read(path, options));
   delete = (path: string) => this.pass(() => this.server.delete(path));
   makeFolder = (path: string) => this.pass(() => this.server.makeFolder(path));
   write: SyncRemote['write'] = (path, content, ifTag) =>

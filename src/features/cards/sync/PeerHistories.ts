@@ -5,7 +5,7 @@ import { CardsSyncV2PullCursor } from './CardsSyncV2PullCursor';
 import { concernsServer, isFailure } from './isFailure';
 import { retryDelayMicros } from './retryDelayMicros';
 import { type RemoteHeads, readHead, type SyncFolder } from './SyncFolder';
-import { RemoteFailure, type RemoteFile } from './SyncRemote';
+import { type OnPart, RemoteFailure, type RemoteFile } from './SyncRemote';
 
 interface Failure {
   /** As the head was listed at the last attempt. */
@@ -56,12 +56,13 @@ export class PeerHistories {
     const peers = this.peersAmong(heads);
     this.folder.record('v2_pull_peers', { peerCount: peers.size, headFolderCount: heads.size });
     for (const [index, [peer, file]] of [...peers].entries()) {
-      onProgress(index, peers.size);
+      const onPart = (part: number) => onProgress(index + part, peers.size);
+      onPart(0);
       if (!readsAll && !this.isDue(peer, file)) continue;
       try {
-        const isTrusted = await this.pullPeer(peer).catch((error) => {
+        const isTrusted = await this.pullPeer(peer, onPart).catch((error) => {
           if (!isFailure(error, 'missing')) throw error;
-          return this.pullPeer(peer); // It put its files together into a new one meanwhile.
+          return this.pullPeer(peer, onPart); // It put its files together into a new one meanwhile.
         });
         if (!isTrusted) this.noteFailure(peer, file, null);
         else {
@@ -111,7 +112,7 @@ export class PeerHistories {
   }
 
   /** False when its head cannot be trusted. */
-  private async pullPeer(peer: string): Promise<boolean> {
+  private async pullPeer(peer: string, onPart: OnPart): Promise<boolean> {
     const { remote, state, record } = this.folder;
     const head = await readHead(remote, peer);
     if (!head || head === 'untrusted') {
@@ -131,16 +132,17 @@ export class PeerHistories {
     await this.takeInAll(
       peer,
       paths.filter((path) => !taken.has(path)),
+      onPart,
     );
     state.saveCursor(CardsSyncV2PullCursor.ofHead(head, this.clock.nowMicros()));
     return true;
   }
 
   /** What came after a damaged file still counts. */
-  private async takeInAll(peer: string, paths: readonly string[]): Promise<void> {
+  private async takeInAll(peer: string, paths: readonly string[], onPart: OnPart = () => {}): Promise<void> {
     let firstError: unknown = null;
-    for (const path of paths) {
-      await this.takeIn(peer, path).catch((error) => {
+    for (const [index, path] of paths.entries()) {
+      await this.takeIn(peer, path, (part) => onPart((index + part) / paths.length)).catch((error) => {
         if (concernsServer(error)) throw error;
         firstError ??= error;
       });
@@ -148,17 +150,18 @@ export class PeerHistories {
     if (firstError) throw firstError;
   }
 
-  private async takeIn(peer: string, path: string): Promise<void> {
+  private async takeIn(peer: string, path: string, onPart: OnPart): Promise<void> {
     const { remote, record } = this.folder;
     const omit = (error: string) => record('v2_operation_omitted', { peer, error });
-    const content = await remote.read(path).catch((error) => {
+    const content = await remote.read(path, { onPart: (part) => onPart(part / 2) }).catch((error) => {
       const kind = path.includes('/segments/') ? 'Segment' : 'Checkpoint';
       throw isFailure(error, 'missing') ? new RemoteFailure('missing', `${kind} not found: ${path}`) : error;
     });
     record('v2_segment_downloaded', { peer, path, bytes: content.length });
-    for await (const operations of decodeOperationParts(content, ({ message }) => omit(message))) {
+    for await (const { operations, end } of decodeOperationParts(content, ({ message }) => omit(message))) {
       for (const { error } of this.exchange.applyIncomingOperations(operations)) omit(error);
       this.onTaken(operations);
+      onPart((1 + end) / 2);
     }
   }
 }

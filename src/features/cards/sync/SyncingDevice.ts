@@ -20,6 +20,7 @@ import { FakeNativeCloud, FakeNativeShell } from './FakeNativeCloud';
 import { FaultyRemote, type RemoteFault } from './FaultyRemote';
 import { SyncFiles } from './SyncFiles';
 import type { SyncRemote } from './SyncRemote';
+import type { CardsSyncRunProgress } from './SyncService';
 
 const settings = {
   ...CardsSyncSettings.none,
@@ -38,6 +39,7 @@ export class SyncingDevice extends ExchangingDevice {
   coordinator!: CardsSyncCoordinator;
   openCloud!: (...progress: Partial<Parameters<CardsSyncServices['openCloud']>>) => Promise<CloudBackends>;
   transferState: BlobTransferState = BlobTransferState.idle;
+  readonly progress: CardsSyncRunProgress[] = [];
   private isSetUp = false;
 
   constructor(
@@ -75,7 +77,11 @@ export class SyncingDevice extends ExchangingDevice {
     const services = { sql, clock, preferences, exchange, settings: store, files, connect };
     this.openCloud = async (record = () => {}, tell = () => {}) =>
       new CardsCloudBackends({ ...services, native: asRemote(this.shell) }, record, tell);
-    this.coordinator = new CardsSyncCoordinator({ ...services, openCloud: this.openCloud });
+    this.coordinator = new CardsSyncCoordinator({
+      ...services,
+      openCloud: this.openCloud,
+      onProgress: (progress) => this.progress.push(progress),
+    });
   }
 
   /** One request goes wrong, wherever it leads. */
