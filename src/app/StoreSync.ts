@@ -1,4 +1,4 @@
-import type { CardsExchange } from '#features/cards/core';
+import { type CardsExchange, sharedKeys } from '#features/cards/core';
 import type {
   BlobTransferState,
   CardsSyncEvent,
@@ -34,7 +34,7 @@ export class StoreSync implements SyncService {
   async start(filesPort: MessagePort): Promise<void> {
     this.filesPort = filesPort;
     setTimeout(() => {
-      if (this.services.preferences.getBoolean('cards_webdav_sync_enabled_v1')) void this.open();
+      if (this.services.preferences.getBoolean(sharedKeys.syncEnabled)) void this.open();
     }, launchDelayMillis);
   }
 

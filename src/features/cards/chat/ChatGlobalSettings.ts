@@ -1,7 +1,7 @@
-import { CardChatSettings } from '#features/cards/core';
+import { CardChatSettings, sharedKeys } from '#features/cards/core';
 import { type Preferences, parseJson } from '#platform';
 
-const key = 'cards_thread_chat_global_settings_v1';
+const key = sharedKeys.chatSettings;
 /** A side without a name of its own has the usual one in the shown language. */
 const noNames = { senderName: '', receiverName: '' };
 

@@ -12,6 +12,7 @@ import type { CardsSyncEntityType } from './enums';
 import { restoredItemKey, threadMessageKey } from './messageEntity';
 import { type ChangeVersion, isLater, outlivingVersion } from './outlivingVersion';
 import { changeKey, type RestoredCards } from './restoreCards';
+import { sharedKeys } from './sharedKeys';
 import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
 import { storedOrNull } from './storedOrNull';
 
@@ -48,7 +49,7 @@ export class BackupMerge {
       const titles = new Set([...cards.keys()].map(({ title }) => title));
       const isTwice = (id: string) => !ids.has(id) && titles.has(this.database.loadThread(id)?.title ?? '');
       this.writer.removeStarters(isTwice);
-      this.preferences.setBoolean('cards_webdav_sync_enabled_v1', false);
+      this.preferences.setBoolean(sharedKeys.syncEnabled, false);
       const known = new Set(this.database.loadCardTemplates().map(({ id }) => id));
       for (const template of templates) {
         this.take(changes, now, {

@@ -36,7 +36,7 @@ const arrangingFields: ReadonlySet<string> = new Set(['colorValue', 'isPinned', 
 
 const scratchCardKey = 'cards_temporary_chat_thread_id_v1';
 /** The card that was made last, until its page is left. */
-const newCardKey = 'cards_new_thread_id_v1';
+export const newCardKey = 'cards_new_thread_id_v1';
 
 /** What the user can do with whole cards. */
 export class CardThreads {

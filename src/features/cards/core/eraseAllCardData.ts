@@ -1,21 +1,23 @@
 import { type Preferences, parseJson, type Sql, type Time } from '#platform';
 import type { CardsWriter } from './CardsWriter';
+import { newCardKey } from './CardThreads';
 import { forgetAllCards } from './cardPreferences';
 import { cardsSyncTables } from './cardsSchema';
 import { CardsOverviewOrderKind } from './enums';
 import { replacesOthersKey } from './restoreCards';
-import { deletedStickyBackgroundsKey } from './stickyBackgroundImageLibrary';
+import { sharedKeys } from './sharedKeys';
+import { deletedStickyBackgroundsKey, stickyBackgroundLibraryKey } from './stickyBackgroundImageLibrary';
 import { isJsonMap } from './valueCoding';
 
 const erasedKeys = [
-  'cards_new_thread_id_v1',
-  'cards_overview_sticky_heights_v1',
-  'cards_note_sticky_background_image_library_v1',
+  newCardKey,
+  sharedKeys.stickyHeights,
+  stickyBackgroundLibraryKey,
   deletedStickyBackgroundsKey,
-  'cards_webdav_sync_blocked_until_v1',
+  sharedKeys.syncBlockedUntil,
   replacesOthersKey,
 ];
-const chatSettingsKey = 'cards_thread_chat_global_settings_v1';
+const chatSettingsKey = sharedKeys.chatSettings;
 const chatPicturePaths = { senderAvatarPath: null, receiverAvatarPath: null, chatBackgroundImagePath: null };
 
 /** Removes every card and template with what the app remembers of them. Other devices learn nothing of it. */
@@ -28,7 +30,7 @@ export function eraseAllCardData(sql: Sql, writer: CardsWriter, preferences: Pre
     if (isJsonMap(chatSettings)) {
       preferences.setText(chatSettingsKey, JSON.stringify({ ...chatSettings, ...chatPicturePaths }));
     }
-    preferences.setBoolean('cards_webdav_sync_enabled_v1', false);
+    preferences.setBoolean(sharedKeys.syncEnabled, false);
   });
 }
 

@@ -83,6 +83,7 @@ export { removeForgottenFiles } from './removeForgottenFiles';
 export { removeUnnamedFiles } from './removeUnnamedFiles';
 export { changeKey, replacesOthersKey } from './restoreCards';
 export type { RemindedItem, StoredReminder } from './StoredReminder';
+export { sharedKeys } from './sharedKeys';
 export {
   addToStickyBackgroundImageLibrary,
   loadStickyBackgroundImageLibrary,

@@ -6,6 +6,7 @@ import type { CardThread } from './CardThread';
 import type { ExchangingDevice } from './ExchangingDevice';
 import { CardsOverviewOrderKind } from './enums';
 import { newCardMessage } from './newCardMessage';
+import { sharedKeys } from './sharedKeys';
 
 /** `a` chooses the card, `b` all the rest. */
 type Action = (store: CardStore, a: number, b: number, device: ExchangingDevice) => void;
@@ -90,7 +91,7 @@ export const randomActions = {
   mergeBackup: (store, _a, _b, { backup, sql }) => {
     if (backup.size === 0) return;
     store.restore({ cards: backup, templates: [], replaces: null });
-    new PreferencesTable(sql).setBoolean('cards_webdav_sync_enabled_v1', true); // As the user does afterwards.
+    new PreferencesTable(sql).setBoolean(sharedKeys.syncEnabled, true); // As the user does afterwards.
   },
   deleteTemplate: (store, a) => store.deleteTemplate(`t${a % 3}`),
   typeAndRestart: (store, a, b, device) => {

@@ -10,6 +10,7 @@ import { forgetCard } from './cardPreferences';
 import { cardsSyncTables } from './cardsSchema';
 import { CardsOverviewOrderKind, type CardsSyncEntityType } from './enums';
 import { restoredItemKey, threadMessageKey } from './messageEntity';
+import { sharedKeys } from './sharedKeys';
 
 /** True while a restored state waits to take the place of what other devices have. */
 export const replacesOthersKey = 'cards_webdav_sync_replaces_others_v1';
@@ -56,7 +57,7 @@ export function restoreCards(
     }
     sql.run('DELETE FROM cards_templates');
     if (settings) preferences.replaceAll(settings);
-    preferences.setBoolean('cards_webdav_sync_enabled_v1', false);
+    preferences.setBoolean(sharedKeys.syncEnabled, false);
     if (replacesOthers) preferences.setBoolean(replacesOthersKey, true);
     const latest = sync.logicalClock.next(now.micros);
     for (const table of cardsSyncTables) if (table !== 'cards_sync_starters') sql.run(`DELETE FROM ${table}`);

@@ -2,19 +2,19 @@ import type { Preferences } from '#platform';
 import { cardsBlobRelativePath, normalizeBlobHash } from './blobPaths';
 import { isJsonMap, type JsonMap } from './valueCoding';
 
-const libraryKey = 'cards_note_sticky_background_image_library_v1';
+export const stickyBackgroundLibraryKey = 'cards_note_sticky_background_image_library_v1';
 /** Deleted pictures, because the libraries of other devices go on naming them. */
 export const deletedStickyBackgroundsKey = 'cards_note_sticky_background_image_deleted_v1';
 
 /** The pictures used behind notes so far, oldest first. */
 export function loadStickyBackgroundImageLibrary(preferences: Preferences): readonly string[] {
-  return normalized(preferences.getTextList(libraryKey) ?? []);
+  return normalized(preferences.getTextList(stickyBackgroundLibraryKey) ?? []);
 }
 
 export function saveStickyBackgroundImageLibrary(preferences: Preferences, paths: readonly string[]): void {
   const library = normalized(paths);
   const known = [...loadDeleted(preferences), ...loadStickyBackgroundImageLibrary(preferences)];
-  preferences.setTextList(libraryKey, library);
+  preferences.setTextList(stickyBackgroundLibraryKey, library);
   preferences.setTextList(deletedStickyBackgroundsKey, normalized(known.filter((path) => !library.includes(path))));
 }
 

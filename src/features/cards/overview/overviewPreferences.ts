@@ -1,6 +1,7 @@
+import { sharedKeys } from '#features/cards/core';
 import type { Preferences } from '#platform';
 
-const heightsKey = 'cards_overview_sticky_heights_v1';
+const heightsKey = sharedKeys.stickyHeights;
 
 /** A measured tile of the grid. It holds while its card is unchanged. */
 interface StickyHeightEntry {

@@ -1,15 +1,16 @@
+import { sharedKeys } from '#features/cards/core';
 import { type CredentialStore, formatTime, type Preferences, parseTime, type Time } from '#platform';
 import { CardsSyncSettings, cardsSyncBackends } from './CardsSyncSettings';
 import type { CardsSyncStatus } from './CardsSyncStatus';
 
 const keys = {
   backend: 'cards_webdav_sync_backend_v1',
-  enabled: 'cards_webdav_sync_enabled_v1',
-  serverUrl: 'cards_webdav_sync_server_url_v1',
-  username: 'cards_webdav_sync_username_v1',
+  enabled: sharedKeys.syncEnabled,
+  serverUrl: sharedKeys.syncServerUrl,
+  username: sharedKeys.syncUsername,
   remoteFolder: 'cards_webdav_sync_root_path_v1',
   /** In the credential store. */
-  password: 'cards_webdav_sync_password_v1',
+  password: sharedKeys.syncPassword,
 } as const;
 
 const timeKeys = {

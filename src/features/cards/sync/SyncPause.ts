@@ -1,8 +1,9 @@
+import { sharedKeys } from '#features/cards/core';
 import { type Clock, formatTime, type Preferences, parseTime } from '#platform';
 import { isFailure } from './isFailure';
 import { retryDelayMicros } from './retryDelayMicros';
 
-const untilKey = 'cards_webdav_sync_blocked_until_v1';
+const untilKey = sharedKeys.syncBlockedUntil;
 const sinceKey = 'cards_webdav_sync_blocked_since_v1';
 
 const minuteMillis = 60_000;

@@ -1,3 +1,4 @@
+import { sharedKeys } from '#features/cards/core';
 import {
   type CalendarDescription,
   type CalendarEvent,
@@ -20,12 +21,6 @@ const homeKey = 'cards_calendar_server_home_v1';
 const targetKey = 'cards_calendar_server_target_v1';
 /** Its name in the credential store. */
 const loginName = 'cards_calendar_server_login_v1';
-const syncKeys = {
-  address: 'cards_webdav_sync_server_url_v1',
-  user: 'cards_webdav_sync_username_v1',
-  /** In the credential store, too. */
-  password: 'cards_webdav_sync_password_v1',
-} as const;
 
 export interface CalendarServerAccount {
   /** Any address on the server, or its bare name. */
@@ -81,9 +76,9 @@ export class UserCalendar implements DeviceCalendar {
     const login = await credentials.read(loginName).catch(() => null);
     if (login && this.serverHome) return { ...JSON.parse(login), address: this.serverHome };
     return {
-      address: preferences.getText(syncKeys.address) ?? '',
-      user: preferences.getText(syncKeys.user) ?? '',
-      password: (await credentials.read(syncKeys.password).catch(() => null)) ?? '',
+      address: preferences.getText(sharedKeys.syncServerUrl) ?? '',
+      user: preferences.getText(sharedKeys.syncUsername) ?? '',
+      password: (await credentials.read(sharedKeys.syncPassword).catch(() => null)) ?? '',
     };
   }
 
