@@ -123,6 +123,7 @@ test('only calendars for events are offered, under one address each', async () =
     ${calendar('anna@example.org/work', 'Work &amp; home', rights('write'))}
     ${calendar('anna%40example.org/birthdays', 'Birthdays', rights('read'))}
     ${calendar('anna@example.org/tasks', 'Tasks', kinds)}
+    ${calendar('anna@example.org/caf%E9', '')}
     ${calendar('anna@example.org/corvelin', 'Corvelin')}</D:multistatus>`;
   const http: HttpTransport = { send: async () => new Response(answer, { status: 207 }) };
   const folder = 'https://dav.example.org/cal/anna%40example.org/';
@@ -130,6 +131,7 @@ test('only calendars for events are offered, under one address each', async () =
   expect(found).toEqual([
     { id: `${folder}work/`, name: 'Work &amp; home', isReadOnly: false, isDefault: false },
     { id: `${folder}birthdays/`, name: 'Birthdays', isReadOnly: true, isDefault: false },
+    { id: `${folder}caf%E9/`, name: 'caf%E9', isReadOnly: false, isDefault: false },
     { id: `${folder}corvelin/`, name: 'Corvelin', isReadOnly: false, isDefault: true },
   ]);
 });

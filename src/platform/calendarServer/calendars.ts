@@ -1,5 +1,5 @@
 import { type CalendarDescription, DavFailure } from '#platform';
-import { type DavClient, escapeXml, findAll, type Xml } from '#platform/dav';
+import { type DavClient, escapeXml, findAll, readable, type Xml } from '#platform/dav';
 import { findLink, linkedAddress, linkIn } from './links';
 
 const defaultCalendar = 'schedule-default-calendar-URL';
@@ -47,7 +47,7 @@ function readCalendar(response: Xml, url: string, home: string): Omit<CalendarDe
   if (!isCalendar || (kinds.length > 0 && !kinds.some((kind) => kind.includes('VEVENT')))) return null;
   const id = childAddress(home, linkedAddress(findAll(response, 'href')[0]?.text ?? '', url));
   if (id === null) return null;
-  const name = findAll(response, 'displayname')[0]?.text.trim() || decodeURIComponent(id.slice(home.length, -1));
+  const name = findAll(response, 'displayname')[0]?.text.trim() || readable(id.slice(home.length, -1));
   const rights = findAll(response, 'privilege').flatMap(({ children }) => children.map((right) => right.name));
   const mayWrite = ['all', 'write', 'write-content', 'bind'].some((right) => rights.includes(right));
   return { id, name, isReadOnly: rights.length > 0 && !mayWrite };
@@ -70,7 +70,7 @@ function findDefaultOf(dav: DavClient, user: string): Promise<string | null> {
 /** Servers write one folder in several ways, such as with `@` and `%40`; here it always begins as `home` does. */
 function childAddress(home: string, address: string): string | null {
   const [, parent = '', name = ''] = /^(.*\/)([^/]+)\/?$/.exec(address) ?? [];
-  return decodeURIComponent(parent) === decodeURIComponent(home) ? `${home}${name}/` : null;
+  return readable(parent) === readable(home) ? `${home}${name}/` : null;
 }
 
 /** Some large providers refuse; then the user has to make one there. */

@@ -1,4 +1,5 @@
 export { DavClient, type DavLogin } from './DavClient';
 export { escapeXml, findAll, type Xml } from './davXml';
 export { isOpenToOthers } from './isOpenToOthers';
+export { readable } from './readable';
 export { serversNamed } from './serversNamed';

@@ -1,5 +1,5 @@
 import { DavFailure, errorText, HttpFailure, type HttpTransport } from '#platform';
-import { DavClient, findAll, type Xml } from '#platform/dav';
+import { DavClient, findAll, readable, type Xml } from '#platform/dav';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import { type OnPart, RemoteFailure, type RemoteFailureKind, type RemoteFile, type SyncRemote } from './SyncRemote';
 
@@ -195,11 +195,9 @@ function isOf(kind: RemoteFailureKind, error: unknown): boolean {
 function readEntry(response: Xml): { readonly path: string; readonly file: RemoteFile } {
   const textOf = (name: string) => findAll(response, name)[0]?.text.trim() || null;
   const path = new URL(textOf('href') ?? '', 'http://server').pathname.replace(/\/+$/, '');
-  const encoded = path.slice(path.lastIndexOf('/') + 1);
-  const name = /%(?![0-9a-f]{2})/i.test(encoded) ? encoded : decodeURIComponent(encoded);
   const size = textOf('getcontentlength');
   const file = {
-    name,
+    name: readable(path.slice(path.lastIndexOf('/') + 1)),
     isFolder: findAll(response, 'collection').length > 0,
     tag: readTag(textOf('getetag')),
     modified: textOf('getlastmodified'),
