@@ -15,8 +15,10 @@ interface ClosedNotes {
 export async function prepareRescue(notes: ClosedNotes): Promise<(() => void) | null> {
   const files = await readStoredSqlFiles().catch(() => null);
   if (!files?.size) return null;
-  const snapshots = (await hasSnapshots().catch(() => false)) ? snapshotsText() : null;
-  return () => void notes.navigator.push(() => <ClosedNotesNotice {...notes} snapshots={snapshots} />);
+  const canRestore = await hasSnapshots().catch(() => false);
+  // In here, because the shown language may still be loading.
+  const render = () => <ClosedNotesNotice {...notes} snapshots={canRestore ? snapshotsText() : null} />;
+  return () => void notes.navigator.push(render);
 }
 
 function snapshotsText(): string {

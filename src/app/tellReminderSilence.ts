@@ -1,6 +1,6 @@
 import { showReminderSilence } from '#features/cards/reminders';
-import { untilWritingEnds } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
+import { untilTellable } from './untilTellable';
 
 const toldKey = 'cards_reminder_silence_told_v1';
 
@@ -8,13 +8,7 @@ const toldKey = 'cards_reminder_silence_told_v1';
 export async function tellReminderSilence(services: ServiceLocator, signal: AbortSignal): Promise<void> {
   const { reminders, preferences, appLock } = services;
   if (preferences.getBoolean(toldKey)) return;
-  await new Promise<void>((resolve) => {
-    const stop = reminders.silence.subscribe((silence) => silence && resolve());
-    signal.addEventListener('abort', stop);
-  });
-  await appLock.pass();
-  await untilWritingEnds();
-  if (signal.aborted || !reminders.silence.value) return; // The next start tells it.
+  if (!(await untilTellable(reminders.silence, appLock, signal))) return; // The next start tells it.
   preferences.setBoolean(toldKey, true);
   await showReminderSilence(services);
 }
