@@ -131,7 +131,10 @@ async function openFiles(): Promise<FileStore> {
   }
 }
 
-/** The browser may have closed them while the app was in the background. What is still out of reach, its next user reports. */
+/**
+ * The browser may have closed them while the app was in the background. What is still out of reach, its next user
+ * reports.
+ */
 async function findFilesAgain(database: Remote<StoreServices['database']>, files: FileStore): Promise<void> {
   await database.check().catch(() => {});
   if (files instanceof OpfsFileStore) await files.recover(() => navigator.storage.getDirectory()).catch(() => {});

@@ -23,7 +23,10 @@ const icons: Partial<Record<CardMessageContentType, IconShape>> = { voice, locat
 /** More have no room on any phone. */
 const mostThumbs = 12;
 
-/** The attachments of a note as one line: small pictures and how many there are. It opens all of them; the arrow unfolds them here. */
+/**
+ * The attachments of a note as one line: small pictures and how many there are. It opens all of them; the arrow unfolds
+ * them here.
+ */
 export function AttachmentBar({ items, files, onOpenAll, onExpand }: AttachmentBarProps) {
   const t = texts.value;
   const count = t.attachmentsCount(items.length);

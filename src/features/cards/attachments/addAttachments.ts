@@ -63,7 +63,8 @@ export async function addAttachments(
       } catch (error) {
         console.error('A file was not taken in', error);
         endArriving(message, null);
-        if (await isCardHere().catch(() => false)) failures.push(attachmentFailureText(error, kind)); // Whoever erased the card misses nothing.
+        const isMissed = await isCardHere().catch(() => false); // Whoever erased the card misses nothing.
+        if (isMissed) failures.push(attachmentFailureText(error, kind));
       }
     }
   };

@@ -9,8 +9,8 @@ export interface OverdueTodo {
 }
 
 /**
- * The open todos whose time has passed, the latest first, and of the same time the most urgent. Of a repeating one only its latest time counts: once the user
- * skipped it or put it off, the todo is not overdue.
+ * The open todos whose time has passed, the latest first, and of the same time the most urgent. Of a repeating one only
+ * its latest time counts: once the user skipped it or put it off, the todo is not overdue.
  */
 export function findOverdueTodos(
   reminders: Iterable<StoredReminder>,

@@ -60,7 +60,9 @@ export function latestOccurrence(reminder: Rule, moment: number): number | null 
 /** A time this near would be over before everything is set. */
 const marginMillis = 1000;
 
-/** Reminders can be set for what comes after this moment. What only stands in the calendar for a whole day may be today's. */
+/**
+ * Reminders can be set for what comes after this moment. What only stands in the calendar for a whole day may be today's.
+ */
 export function latestPassed(reminder: CardReminder, now: number): number {
   const { reminderToAlarm, reminderToCalendar, recurrenceRule } = reminder;
   const isOnlyDate = !reminderToAlarm && reminderToCalendar && recurrenceRule?.isAllDay === true;
