@@ -1,5 +1,4 @@
 import type { CardsRepository } from '#features/cards/core';
-import { texts } from '#l10n';
 import type { FileStore, Preferences } from '#platform';
 
 const seedKey = 'cards_starter_experience.seed_version';
@@ -28,8 +27,8 @@ export class StarterExperienceService {
   /** Whoever has cards already gets one that tells what is new. */
   async ensureSeeded(hasCards: boolean): Promise<void> {
     if (!this.isFirstStart) return;
-    const t = texts.value;
     const { starterCards, storeStarterPictures, whatsNewCard } = await import('./starterCards');
+    const t = (await import('#l10n/later')).allTexts.value;
     const isTold = hasCards && (await this.cards.loadThreads()).some(({ title }) => title === t.whatsNewTitle);
     if (!isTold) {
       const pictures = await storeStarterPictures(this.files, t);

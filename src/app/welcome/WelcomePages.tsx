@@ -1,7 +1,7 @@
 import './WelcomePages.css';
 import { useSignal } from '@preact/signals';
 import { useEffect, useRef } from 'preact/hooks';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Button, type OpenPage } from '#ui_kit';
 import { WelcomeSlide } from './WelcomeSlide';
 
@@ -10,7 +10,7 @@ const readyMillis = 900;
 
 /** Three pictures that say what the app is for. `page` closes with true when the user has seen or skipped them. */
 export function WelcomePages({ page }: { readonly page: OpenPage<boolean> }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const scroller = useRef<HTMLDivElement>(null);
   const shown = useSignal(0);
   const isReady = useSignal(false);

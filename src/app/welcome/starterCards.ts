@@ -1,5 +1,5 @@
 import type { FilledCard } from '#features/cards/core';
-import type { FirstTexts } from '#l10n';
+import type { Texts } from '#l10n';
 
 export { storeStarterPictures } from './storeStarterPictures';
 
@@ -7,7 +7,7 @@ type Item = FilledCard['items'][number];
 type Priority = NonNullable<Item['priority']>;
 
 /** The first cards of a new user. They show what the app can do and speak of nothing that it cannot do yet. */
-export function starterCards(texts: FirstTexts, pictures: readonly Item[]): readonly FilledCard[] {
+export function starterCards(texts: Texts, pictures: readonly Item[]): readonly FilledCard[] {
   return [
     {
       title: texts.guideGettingStarted,
@@ -64,7 +64,7 @@ export function starterCards(texts: FirstTexts, pictures: readonly Item[]): read
 }
 
 /** For those who know the app from before. */
-export function whatsNewCard(texts: FirstTexts, pictures: readonly Item[]): FilledCard {
+export function whatsNewCard(texts: Texts, pictures: readonly Item[]): FilledCard {
   const news = [
     texts.whatsNewFonts,
     texts.whatsNewLayouts,
@@ -89,7 +89,7 @@ function withIcon(key: string): Pick<FilledCard, 'stickySettings' | 'chatSetting
   return { stickySettings: { iconKey: key }, chatSettings: { leadingIconKey: key } };
 }
 
-function showcaseCard(texts: FirstTexts): FilledCard {
+function showcaseCard(texts: Texts): FilledCard {
   const groups = [texts.sampleGroupTips, texts.sampleGroupWork, texts.sampleGroupLife];
   const [tips, work, life] = ['tips', 'work', 'life'];
   return {

@@ -4,8 +4,8 @@ import { chatTexts } from './chatTexts';
 import { commonTexts } from './commonTexts';
 import { noteTexts } from './noteTexts';
 import { reminderTexts } from './reminderTexts';
-import { sampleTexts } from './sampleTexts';
-import { syncTexts } from './syncTexts';
+import { syncStatusTexts } from './syncStatusTexts';
+import { templateTexts } from './templateTexts';
 import { todoTexts } from './todoTexts';
 
 /** What the first screen needs, and what stands near it. */
@@ -16,7 +16,7 @@ export const englishFirstTexts = {
   ...commonTexts,
   ...noteTexts,
   ...reminderTexts,
-  ...sampleTexts,
-  ...syncTexts,
+  ...syncStatusTexts,
+  ...templateTexts,
   ...todoTexts,
 };

@@ -2,7 +2,7 @@ import './ChatBubbleColorSheet.css';
 import { type Signal, useSignal } from '@preact/signals';
 import { useMemo } from 'preact/hooks';
 import type { CardMessageAuthor } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { hapticImpactIfEnabled, SettingsSection, Sheet, showColorPickerSheet } from '#ui_kit';
 import type { ChatAppearance } from './ChatAppearance';
 import { ChatBubbleColorPreview } from './ChatBubbleColorPreview';
@@ -23,7 +23,7 @@ interface ChatBubbleColorSheetProps {
 export async function showChatBubbleColorSheet({ chat, appearance }: ChatBubbleColorSheetProps): Promise<void> {
   await chat.services.navigator.push(
     (page) => (
-      <Sheet title={texts.value.bubbleColor} onClose={() => page.close()}>
+      <Sheet title={allTexts.value.bubbleColor} onClose={() => page.close()}>
         <BubbleColors chat={chat} appearance={appearance} />
       </Sheet>
     ),
@@ -32,7 +32,7 @@ export async function showChatBubbleColorSheet({ chat, appearance }: ChatBubbleC
 }
 
 function BubbleColors({ chat, appearance }: ChatBubbleColorSheetProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const saved = useMemo(() => new ChatBubbleSavedColors(chat.services.preferences), [chat]);
   /** Colours of the user's own can be deleted; a touch beside them ends that. */
   const isEditing = useSignal(false);
@@ -79,7 +79,7 @@ function SideColors({ author, saved, isEditing, chat, appearance }: SideColorsPr
     const mixed = await showColorPickerSheet(
       chat.services.navigator,
       color ?? (presets[0] as number),
-      texts.value.sampleChatReply,
+      allTexts.value.sampleChatReply,
     );
     if (mixed === undefined) return;
     saved.add(mixed);

@@ -1,0 +1,34 @@
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('en');
+
+/** How synchronisation stands, which also the first screen tells. */
+export const syncStatusTexts = {
+  uploadingAttachments: 'Uploading attachments...',
+  downloadingAttachments: 'Downloading attachments...',
+  checkingCloudUpdates: 'Checking cloud updates...',
+  waitingForSourceDevice: 'Waiting for source device',
+  configured: 'Configured',
+  syncNotSetUp: 'Not set up',
+  iCloudSignInRequired: 'Sign in to iCloud on this device to use iCloud sync.',
+  iCloudPermissionNeeded:
+    'Corvelin needs permission to access iCloud. Enable iCloud access for Corvelin in iOS Settings.',
+  iCloudStorageFull: 'Your iCloud storage is full. Free up space or upgrade your storage plan in iOS Settings.',
+  statusPaused: 'Paused',
+  webdavErrorCertificate: 'TLS/SSL certificate verification failed. Please check the server certificate.',
+  webdavErrorRootNotFound: 'The WebDAV root was not found at that address.',
+  webdavErrorForbidden: 'The server refused access. Please verify the permissions.',
+  webdavErrorAuthentication: 'Authentication failed. Please check your credentials.',
+  webdavErrorTimeout: 'Connection timed out. Please try again or check the server.',
+  webdavErrorNetwork: 'Network unreachable. Please verify the internet connection.',
+  syncComplete: 'Sync complete',
+  syncDownloadingRemoteChanges: 'Downloading remote changes...',
+  syncPreparing: 'Preparing sync...',
+  syncUploadingLocalChanges: 'Uploading local changes...',
+  synced: 'Synced',
+  syncIncomplete: 'Sync incomplete',
+  refreshed: 'Refreshed',
+  syncChangesWaiting: (count: number) =>
+    plural(count, { zero: 'Waiting for a connection', one: '1 change waiting', other: `${count} changes waiting` }),
+  showPassword: 'Show password',
+};
