@@ -44,7 +44,7 @@ export async function decodeOperationLines(
 }
 
 /** Some of the operations of a file, and how much of it was read with them, from 0 to 1. */
-export interface OperationPart {
+interface OperationPart {
   readonly operations: readonly ReceivedSyncOperation[];
   readonly end: number;
 }
