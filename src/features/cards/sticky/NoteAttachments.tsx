@@ -11,7 +11,7 @@ export function NoteAttachments({ note }: { readonly note: StickyNoteState }) {
   const items = view.media.value;
   const isHere = note.isReadOnly || noteSettings.attachmentEntry === 'top'; // In the trash there is no other way to them.
   if (!isHere || items.length === 0) return null;
-  const { id } = thread.value;
+  const { id } = thread.peek(); // The card changes with each photo that comes in.
   const fold = (isCollapsed: boolean) => noteSettings.saveAttachmentPreviewCollapsed(id, isCollapsed);
   const open = (item: CardMessage, tile: Element) => void openNoteAttachment(note, item, tile);
   return (
