@@ -16,6 +16,7 @@ export class OpfsFileStore implements FileStore {
   private readonly arrivals = new Map<string, Signal<boolean>>();
   private readonly touched = new Set<string>();
   private removals: Promise<unknown> = Promise.resolve();
+  private lastPlaced: Promise<unknown> = Promise.resolve();
   private readonly urls = new Map<string, SharedUrl>();
   private readonly hashesOfUrls = new Map<string, string>();
 
@@ -91,19 +92,13 @@ export class OpfsFileStore implements FileStore {
     const name = crypto.randomUUID();
     try {
       const stored = await writeFile(this.folders.incoming, name, content);
-      const { hash, size } = stored;
+      const { hash } = stored;
       if (expectedHash !== undefined && hash !== expectedHash)
         throw new DOMException(`Attachment blob hash mismatch: expected ${expectedHash}, got ${hash}`, 'DataError');
       this.touched.add(hash);
-      await this.removals; // A file that is about to go is not present.
-      const present = await this.read(hash);
-      if (present?.size === size) {
-        await this.folders.incoming.removeEntry(name);
-      } else {
-        const folder = await this.folderOf(hash, { create: true });
-        await moveFile(await this.folders.incoming.getFileHandle(name), folder, hash);
-        await this.index.add(hash, size);
-      }
+      const placing = this.lastPlaced.then(() => this.place(name, stored)); // The same file may come twice at once.
+      this.lastPlaced = placing.catch(() => {});
+      await placing;
       const arrival = this.arrivals.get(hash);
       this.arrivals.delete(hash);
       if (arrival) arrival.value = true;
@@ -144,6 +139,15 @@ export class OpfsFileStore implements FileStore {
     this.urls.delete(hash);
     this.hashesOfUrls.delete(url);
     URL.revokeObjectURL(url);
+  }
+
+  private async place(name: string, { hash, size }: StoredFile): Promise<void> {
+    await this.removals; // A file that is about to go is not present.
+    const present = await this.read(hash);
+    if (present?.size === size) return this.folders.incoming.removeEntry(name);
+    const folder = await this.folderOf(hash, { create: true });
+    await moveFile(await this.folders.incoming.getFileHandle(name), folder, hash);
+    await this.index.add(hash, size);
   }
 
   private async removeFile(hash: string): Promise<void> {

@@ -52,8 +52,9 @@ export async function addAttachments(
   );
   const failures: string[] = [];
   const isCardHere = async () => (await services.cards.loadThread(target.threadId)) !== null;
-  const addAll = async () => {
-    for (const { file, kind, message } of items) {
+  const waiting = items.values();
+  const addNext = async () => {
+    for (const { file, kind, message } of waiting) {
       try {
         if (!(await isCardHere())) cancelArriving(message.id);
         if (!isArriving(message.id)) continue;
@@ -68,7 +69,8 @@ export async function addAttachments(
       }
     }
   };
-  await keepArriving(target.threadId, addAll());
+  // One file is written while the next picture is read; more at once would only take memory.
+  await keepArriving(target.threadId, Promise.all([addNext(), addNext()]));
   if (failures.length > 0) showTransientMessage(failureText(failures, files.length));
   return failures.length === 0;
 }
