@@ -26,6 +26,7 @@ export function AttachmentTransferDialog({ hash, name, files, page }: Attachment
   const transfer = transferOf([hash]);
   const hasEnded = transfer?.stage === 'awaited' || transfer?.stage === 'downloadFailed';
   const { title, description } = transferText(transfer ?? { stage: 'downloading', part: null, failure: null });
+  const part = transfer?.part ?? null;
   return (
     <CardActionSheetFrame
       title={title}
@@ -33,7 +34,8 @@ export function AttachmentTransferDialog({ hash, name, files, page }: Attachment
       message={hasEnded ? description : (name ?? undefined)}
       actions={[<Button key="close" label={t.close} look="tinted" onPress={() => page.close()} />]}
     >
-      {!hasEnded && <progress class="attachment-transfer-progress" value={transfer?.part ?? undefined} />}
+      {!hasEnded && <progress class="attachment-transfer-progress" value={part ?? undefined} />}
+      {!hasEnded && part !== null && <p class="attachment-transfer-part">{Math.round(part * 100)}%</p>}
     </CardActionSheetFrame>
   );
 }

@@ -1,7 +1,8 @@
 import download from 'icon:ic:outline-file-download';
 import type { ComponentChildren } from 'preact';
+import { useEffect } from 'preact/hooks';
 import { type CardFileAttachment, type CardMessage, normalizeBlobHash } from '#features/cards/core';
-import { transferFiles, transferOf } from '#features/cards/sync';
+import { transferFiles, transferOf, withPercentage } from '#features/cards/sync';
 import { texts } from '#l10n';
 import type { FileStore } from '#platform';
 import { Button } from '#ui_kit';
@@ -23,6 +24,10 @@ interface FilePreviewBodyProps {
 export function FilePreviewBody({ item, file, files }: FilePreviewBodyProps) {
   const t = texts.value;
   const hash = normalizeBlobHash(file.blobHash);
+  const isMissing = hash !== null && !files.has(hash);
+  useEffect(() => {
+    if (isMissing) void transferFiles.peek()?.([hash]);
+  }, [hash]);
   const about = (message: string, action?: ComponentChildren) => (
     <div class="file-preview-body file-preview-about">
       <CardFileInfoCard file={file} addedAt={item.createdAt} message={message}>
@@ -31,10 +36,10 @@ export function FilePreviewBody({ item, file, files }: FilePreviewBodyProps) {
     </div>
   );
   if (!hash) return about(t.fileNotDownloaded);
-  if (!files.has(hash)) {
+  if (isMissing) {
     const transfer = transferOf([hash]);
     const fetch = transfer?.stage === 'downloading' ? null : transferFiles.value;
-    const message = transfer ? transferText(transfer).title : t.fileNotDownloaded;
+    const message = transfer ? withPercentage(transferText(transfer).title, transfer.part) : t.fileNotDownloaded;
     return about(message, fetch && <Button label={t.download} icon={download} onPress={() => void fetch([hash])} />);
   }
   switch (filePreviewKind(file)) {

@@ -10,6 +10,7 @@ import type { CardMessage } from '#features/cards/core';
 import { texts } from '#l10n';
 import { Icon, IconButton, type OpenPage, usePressAndHold } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
+import { AttachmentTransferBadge } from './AttachmentTransferBadge';
 import type { AttachmentViewServices } from './AttachmentViewServices';
 import type { MediaAddresses } from './MediaAddresses';
 import { MediaPager } from './MediaPager';
@@ -79,6 +80,7 @@ export function MediaViewer({ services, items, firstIndex, addresses, findOrigin
       <div ref={host} {...press} />
       <div class="media-viewer-bar" data-hidden={isHidden}>
         <IconButton icon={close} label={t.close} onPress={() => pager.value?.close()} />
+        <AttachmentTransferBadge attachment={attachment ?? null} navigator={services.navigator} />
         {player && !failure && (
           <IconButton
             icon={video.hasSound ? soundOn : soundOff}

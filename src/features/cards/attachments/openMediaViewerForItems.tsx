@@ -59,6 +59,6 @@ async function isToSee(services: AttachmentViewServices, { attachment }: CardMes
   if (attachment.type === 'video') return fetchAttachment(services, attachment);
   const hashes = CardAttachment.referencedBlobHashes(attachment);
   if (hashes.some((hash) => files.has(hash))) return true;
-  await transferFiles.peek()?.(hashes);
+  await transferFiles.peek()?.(hashes.toReversed()); // The small picture comes first.
   return false;
 }

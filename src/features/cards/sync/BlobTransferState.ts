@@ -6,16 +6,19 @@ export interface BlobTransferFailure {
   readonly attempts: number;
 }
 
+export interface BlobTransferBatch {
+  readonly direction: 'uploading' | 'downloading';
+  readonly total: number;
+  /** The first one is on its way, the others follow. */
+  readonly left: readonly string[];
+  /** How much of the first one is done, from 0 to 1, where that is known. */
+  readonly fraction: number | null;
+}
+
 /** How the files of attachments stand between this device and the server. */
 export interface BlobTransferState {
-  /** What is under way; null between batches. */
-  readonly batch: {
-    readonly direction: 'uploading' | 'downloading';
-    readonly hashes: readonly string[];
-    readonly completed: number;
-    /** Of the next one, from 0 to 1, where that is known. */
-    readonly fraction?: number;
-  } | null;
+  /** All that is under way, the latest first. */
+  readonly batches: readonly BlobTransferBatch[];
   readonly failedUploads: ReadonlyMap<string, BlobTransferFailure>;
   readonly failedDownloads: ReadonlyMap<string, BlobTransferFailure>;
   /** No device has sent them yet. */
@@ -23,5 +26,5 @@ export interface BlobTransferState {
 }
 
 export const BlobTransferState = {
-  idle: { batch: null, failedUploads: new Map(), failedDownloads: new Map(), awaited: new Set() },
+  idle: { batches: [], failedUploads: new Map(), failedDownloads: new Map(), awaited: new Set() },
 } as const satisfies Readonly<Record<string, BlobTransferState>>;

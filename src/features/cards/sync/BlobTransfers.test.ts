@@ -45,7 +45,7 @@ test('files come to the server once, and from there to other phones', async () =
   expect(await other.download([...hashes, unknown])).toBe(1);
   expect(await (await other.files.read(hashes[1] ?? ''))?.text()).toBe('video');
   expect(other.transfers.deferredDownloads).toEqual([unknown]);
-  expect(other.states.at(-1)).toMatchObject({ batch: null, awaited: new Set([unknown]) });
+  expect(other.states.at(-1)).toMatchObject({ batches: [], awaited: new Set([unknown]) });
 });
 
 test('what broke off half-way is sent again, and never taken for the file', async () => {

@@ -1,20 +1,23 @@
 import { normalizeBlobHash } from '#features/cards/core';
 import { errorText, type FileStore, type Remote } from '#platform';
 import type { BlobPresence } from './BlobPresence';
-import type { BlobFailureReason, BlobTransferFailure, BlobTransferState } from './BlobTransferState';
+import type { BlobFailureReason, BlobTransferBatch, BlobTransferFailure, BlobTransferState } from './BlobTransferState';
 import { RemoteFailure } from './SyncRemote';
 import type { FilePlace } from './SyncRoute';
 import { shortBlobHash } from './shortBlobHash';
 
+type RunningBatch = { -readonly [Key in keyof BlobTransferBatch]: BlobTransferBatch[Key] };
+
 /**
  * Brings the files of attachments to the server and from there. One that fails is tried again later and holds up no
- * other; only a server that wants a pause, or gives no answer at all, ends a batch.
+ * other; only a server that wants a pause, or gives no answer at all, ends a batch. Several can run at the same time.
  */
 export class BlobTransfers {
   private readonly failedUploads = new Map<string, BlobTransferFailure>();
   private readonly failedDownloads = new Map<string, BlobTransferFailure>();
   private readonly awaited = new Set<string>();
-  private batch: BlobTransferState['batch'] = null;
+  private batches: readonly RunningBatch[] = [];
+  private readonly underWay = new Map<string, Promise<unknown>>();
 
   constructor(
     private readonly files: Pick<Remote<FileStore>, 'has' | 'read' | 'add'>,
@@ -38,13 +41,20 @@ export class BlobTransfers {
     for (const known of [this.failedUploads, this.failedDownloads, this.awaited]) {
       for (const hash of [...known.keys()]) if (!kept.has(hash)) known.delete(hash);
     }
-    this.tell(this.batch);
+    this.tell();
   }
 
-  /** How much of the file that is under way has come or gone. */
+  /** How much of a file that is under way has come or gone. */
   notePart(direction: string, hash: string, fraction: number): void {
-    const { batch } = this;
-    if (batch?.direction === direction && batch.hashes[batch.completed] === hash) this.tell({ ...batch, fraction });
+    const concerned = this.batches.filter((batch) => batch.direction === direction && batch.left[0] === hash);
+    for (const batch of concerned) batch.fraction = fraction;
+    if (concerned.length > 0) this.tell();
+  }
+
+  /** Nobody can be asked for them at the moment. */
+  deferDownloads(hashes: readonly string[]): void {
+    for (const hash of distinct(hashes)) noteFailure(this.failedDownloads, hash, 'network');
+    this.tell();
   }
 
   /** Rejects only when the rest of the batch has to wait; those files are deferred. */
@@ -81,7 +91,8 @@ export class BlobTransfers {
           this.awaited.add(hash);
           return null;
         }
-        const content = await remote.read(pathOf(hash), { size: there.size ?? 0 });
+        const onPart = (part: number) => this.notePart('downloading', hash, part);
+        const content = await remote.read(pathOf(hash), { size: there.size ?? 0, onPart });
         await this.files.add(new Blob([content]), hash);
         this.presence.confirm(target, hash);
         arrived++;
@@ -113,45 +124,68 @@ export class BlobTransfers {
     failures: Map<string, BlobTransferFailure>,
     transfer: (hash: string) => Promise<BlobFailureReason | null>,
   ): Promise<void> {
-    if (hashes.length === 0) return;
-    const direction = `${kind}ing` as const;
-    record(`v2_blob_${kind}_batch_start`, { count: hashes.length, hashes: hashes.map(shortBlobHash) });
-    const fail = (hash: string, reason: BlobFailureReason) =>
-      failures.set(hash, { reason, attempts: (failures.get(hash)?.attempts ?? 0) + 1 });
+    const total = hashes.length;
+    if (total === 0) return;
+    const batch: RunningBatch = { direction: `${kind}ing`, total, left: hashes, fraction: null };
+    this.batches = [batch, ...this.batches];
+    record(`v2_blob_${kind}_batch_start`, { count: total, hashes: hashes.map(shortBlobHash) });
     try {
-      for (const [completed, hash] of hashes.entries()) {
-        this.tell({ direction, hashes, completed });
-        const event = { hash: shortBlobHash(hash), completed, total: hashes.length };
+      for (let [hash] = batch.left; hash; [hash] = batch.left) {
+        this.tell();
+        while (this.underWay.has(hash)) await this.underWay.get(hash); // Another batch may bring it.
+        if (batch.left[0] !== hash) continue;
+        const event = { hash: shortBlobHash(hash), completed: total - batch.left.length, total };
         try {
           record(`v2_blob_${kind}_start`, event);
-          const reason = await transfer(hash);
-          if (reason) fail(hash, reason);
+          const reason = await this.transferAlone(hash, transfer);
+          if (reason) noteFailure(failures, hash, reason);
           else failures.delete(hash);
           const result = reason ? 'missing_local_cache' : this.awaited.has(hash) ? 'remote_pending' : 'done';
           record(`v2_blob_${kind}_${result}`, event);
+          if (!reason) for (const other of this.batches) if (other.direction === batch.direction) leaveOut(hash, other);
         } catch (error) {
-          fail(hash, reasonOf(error));
+          noteFailure(failures, hash, reasonOf(error));
           record(`v2_blob_${kind}_error`, { hash: event.hash, error: errorText(error) });
           if (!(error instanceof RemoteFailure) || !['later', 'offline', 'login'].includes(error.kind)) continue;
-          for (const rest of hashes.slice(completed + 1)) if (!failures.has(rest)) fail(rest, reasonOf(error));
+          for (const rest of batch.left) if (!failures.has(rest)) noteFailure(failures, rest, reasonOf(error));
           throw error;
+        } finally {
+          leaveOut(hash, batch);
         }
       }
     } finally {
-      record(`v2_blob_${kind}_batch_end`, { total: hashes.length, deferredCount: failures.size });
-      this.tell(null);
+      this.batches = this.batches.filter((other) => other !== batch);
+      record(`v2_blob_${kind}_batch_end`, { total, deferredCount: failures.size });
+      this.tell();
     }
   }
 
-  private tell(batch: BlobTransferState['batch']): void {
-    this.batch = batch;
+  private async transferAlone(hash: string, transfer: (hash: string) => Promise<BlobFailureReason | null>) {
+    const transferred = transfer(hash).finally(() => this.underWay.delete(hash));
+    this.underWay.set(
+      hash,
+      transferred.catch(() => {}),
+    );
+    return transferred;
+  }
+
+  private tell(): void {
     this.onChange({
-      batch,
+      batches: this.batches.map((batch) => ({ ...batch })),
       failedUploads: new Map(this.failedUploads),
       failedDownloads: new Map(this.failedDownloads),
       awaited: new Set(this.awaited),
     });
   }
+}
+
+function leaveOut(hash: string, batch: RunningBatch): void {
+  if (batch.left[0] === hash) batch.fraction = null;
+  batch.left = batch.left.filter((other) => other !== hash);
+}
+
+function noteFailure(failures: Map<string, BlobTransferFailure>, hash: string, reason: BlobFailureReason): void {
+  failures.set(hash, { reason, attempts: (failures.get(hash)?.attempts ?? 0) + 1 });
 }
 
 function distinct(hashes: readonly string[]): readonly string[] {

@@ -27,6 +27,7 @@ export class CardsSyncCoordinator {
   private suspendDepth = 0;
   /** Ends when the files of all cycles so far were tried. */
   transfers: Promise<void> = Promise.resolve();
+  private wishes: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly services: CardsSyncServices) {
     this.events = new SyncEventLog(services.clock);
@@ -107,7 +108,7 @@ export class CardsSyncCoordinator {
       try {
         const stored = await settings.load();
         if (stored.backend === 'webDav') throw new Error('Configure iCloud sync first');
-        await this.transfers; // They would count files as sent that are about to be deleted.
+        await Promise.all([this.transfers, this.wishes]); // They would count files as sent that are about to be deleted.
         await (await this.sessions.openCloud()).maintain(action, stored);
         this.sessions.forget();
         this.trouble.end();
@@ -185,13 +186,16 @@ export class CardsSyncCoordinator {
     if (session) this.beginTransfers(session, false);
   }
 
-  /** Resolves once it was tried; how it went is told with the state of all files. */
+  /** At once, whatever else is on its way. Resolves once it was tried; how it went is told with the state of all files. */
   async transferFiles(hashes: readonly string[]): Promise<void> {
-    if (this.suspendDepth > 0 || this.trouble.isServerLeftAlone) return;
+    if (this.suspendDepth > 0) return;
+    if (this.trouble.isServerLeftAlone) return this.services.files.defer(hashes);
     const session = await this.sessions.openActive();
     if (!session) return;
     this.events.record('blob_retry_requested', { hashes });
-    await this.addTransfer(session, () => session.transferThese(hashes));
+    const wish = session.transferThese(hashes).catch((error) => this.noteOfFiles(error, session));
+    this.wishes = Promise.all([this.wishes, wish]);
+    await wish;
   }
 
   /** As soon as a note has them; whatever fails goes with the next cycle. */
@@ -206,12 +210,8 @@ export class CardsSyncCoordinator {
 
   /** Words do not wait for photos: the next cycle may run meanwhile. */
   private beginTransfers(session: SyncSession, all: boolean): void {
-    void this.addTransfer(session, () => session.transferFiles(all));
-  }
-
-  private addTransfer(session: SyncSession, transfer: () => Promise<void>): Promise<void> {
-    this.transfers = this.transfers.then(transfer).catch((error) => this.noteOfFiles(error, session));
-    return this.transfers;
+    const transfer = this.transfers.then(() => session.transferFiles(all));
+    this.transfers = transfer.catch((error) => this.noteOfFiles(error, session));
   }
 
   /** Files that failed are tried again by themselves. Only a server that wants a pause means notes as well. */

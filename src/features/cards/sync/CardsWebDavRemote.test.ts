@@ -1,6 +1,6 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import { CardsWebDavRemote } from './CardsWebDavRemote';
 import { directHttp, TestWebDavServer } from './TestWebDavServer';
@@ -49,6 +49,25 @@ test('keeps files in folders of several levels, with names in any script', async
   await remote.delete('heads/device-a.json');
   await remote.delete('heads/device-a.json');
   expect(await remote.find('heads/device-a.json')).toBe(null);
+});
+
+test('tells now and then how much of a file has come', async () => {
+  let now = 0;
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => now);
+  const pull = (body: ReadableStreamDefaultController) => {
+    now += 150;
+    if (now > 900) body.close();
+    else body.enqueue(bytes('ab'));
+  };
+  const headers = { 'content-length': '12' };
+  const http = { send: async () => new Response(new ReadableStream({ pull }), { headers }) };
+  const remote = new CardsWebDavRemote(http, { ...CardsSyncSettings.none, serverUrl: 'https://server' });
+  const parts: number[] = [];
+  expect(await remote.read('file', { onPart: (part) => parts.push(part) })).toHaveLength(12);
+  clock.mockRestore();
+  expect(parts.length).toBeGreaterThan(1);
+  expect(parts.length).toBeLessThan(6);
+  expect(parts.every((part, place) => part > (parts[place - 1] ?? 0) && part <= 1)).toBe(true);
 });
 
 test('tells what kind of failure it was', async () => {

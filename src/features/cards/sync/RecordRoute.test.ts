@@ -90,9 +90,9 @@ test.each([
   ['the middle of a file', '', 'uploading', 0.5, 0.5],
   ['more than there is', '', 'uploading', 1.7, 1],
   ['another way to write the file', ' ', 'uploading', 0.5, 0.5],
-  ['another file', 'a', 'uploading', 0.5, undefined],
-  ['the other direction', '', 'downloading', 0.5, undefined],
-  ['no number', '', 'uploading', '0.5', undefined],
+  ['another file', 'a', 'uploading', 0.5, null],
+  ['the other direction', '', 'downloading', 0.5, null],
+  ['no number', '', 'uploading', '0.5', null],
 ])('the shell tells of %s on its way', async (_, prefix, direction, fraction, shown) => {
   const { devices } = await openCloudDevices(1);
   const [phone] = devices;
@@ -103,7 +103,7 @@ test.each([
   phone.shell.onCall = () => {
     if (phone.shell.calls.at(-1) !== 'uploadBlob') return;
     phone.coordinator.notePart({ direction, sha256Hex: prefix + hash.toUpperCase(), fraction });
-    parts.push(phone.transferState.batch?.fraction);
+    parts.push(phone.transferState.batches[0]?.fraction);
   };
   await phone.sync();
   expect(parts).toEqual([shown]);

@@ -1,12 +1,17 @@
 import type { CardsExchange } from '#features/cards/core';
 import type { Clock, FileStore, Remote } from '#platform';
 import type { BlobTransfers } from './BlobTransfers';
+import { LatestFirst } from './LatestFirst';
 import { retryDelayMicros } from './retryDelayMicros';
 import type { FilePlace } from './SyncRoute';
+
+/** Browsers have six connections to one server: one is for the other files, one for words. */
+const wishesAtOnce = 4;
 
 /** Brings the files of notes along with the notes. */
 export class SyncFiles {
   private early: Promise<void> = Promise.resolve();
+  private readonly wishes = new LatestFirst(wishesAtOnce);
   private retry = { failures: 0, atMicros: 0 };
 
   constructor(
@@ -56,23 +61,37 @@ export class SyncFiles {
   async reconcile(place: FilePlace): Promise<void> {
     const hashes = this.exchange.listSharedFiles();
     this.transfers.forgetAllBut(hashes);
-    await this.transferThese(place, hashes);
-  }
-
-  async transferThese(place: FilePlace, hashes: readonly string[]): Promise<void> {
     const { here, missing } = await this.sorted(hashes);
     await this.transfer(place, here, missing);
     if (await this.transfers.findsLoss(place, 'oldest')) await this.transfer(place, here, []);
   }
 
+  /** What the user asks for waits for nothing that is under way, and puts off no other attempt. */
+  transferThese(place: FilePlace, hashes: readonly string[]): Promise<void> {
+    return this.wishes.run(async () => {
+      const { here, missing } = await this.sorted(hashes);
+      const { retry } = this;
+      await this.transfer(place, here, missing).finally(() => {
+        if (this.isLeftOver && retry.failures > 0) this.retry = retry;
+      });
+    });
+  }
+
+  /** The user asked for them while the server is left alone. */
+  async defer(hashes: readonly string[]): Promise<void> {
+    this.transfers.deferDownloads((await this.sorted(hashes)).missing);
+  }
+
+  private get isLeftOver(): boolean {
+    return this.transfers.deferredUploads.length + this.transfers.deferredDownloads.length > 0;
+  }
+
   private async transfer(place: FilePlace, sent: readonly string[], fetched: readonly string[]): Promise<void> {
-    const { transfers } = this;
     try {
-      await transfers.upload(place, sent);
-      await transfers.download(place, fetched);
+      await this.transfers.upload(place, sent);
+      await this.transfers.download(place, fetched);
     } finally {
-      const isLeftOver = transfers.deferredUploads.length + transfers.deferredDownloads.length > 0;
-      const failures = isLeftOver ? this.retry.failures + 1 : 0;
+      const failures = this.isLeftOver ? this.retry.failures + 1 : 0;
       this.retry = { failures, atMicros: this.clock.now().micros + retryDelayMicros(failures) };
     }
   }

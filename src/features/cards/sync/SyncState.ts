@@ -9,7 +9,7 @@ import type { CardsSyncStatus } from './CardsSyncStatus';
 import type { CloudMaintenance } from './CloudBackends';
 import type { FoundSyncServer } from './findSyncServer';
 import type { CardsSyncRunProgress, SyncService } from './SyncService';
-import { transferFiles } from './shownTransfers';
+import { showAsked, transferFiles } from './shownTransfers';
 import { upgradeNoticeKey } from './upgradeNoticeKey';
 
 /** What runs beside the database, as the page sees it. */
@@ -37,7 +37,7 @@ export class SyncState {
     this.transfers = services.transfers;
     this.store = new CardsSyncSettingsStore(services.preferences, services.credentials);
     effect(() => {
-      transferFiles.value = this.isOn ? (hashes) => services.service.transferFiles(hashes) : null;
+      transferFiles.value = this.isOn ? (hashes) => showAsked(hashes, services.service.transferFiles(hashes)) : null;
     });
     this.store.readPassword().then(
       (password) => {

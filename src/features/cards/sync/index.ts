@@ -14,5 +14,13 @@ export { SyncSchedule } from './SyncSchedule';
 export type { CardsSyncRunProgress, SyncService } from './SyncService';
 export { openSync } from './SyncSheet';
 export { type SyncConnection, SyncState } from './SyncState';
-export { missingFileText, type ShownTransfer, shownTransfers, transferFiles, transferOf } from './shownTransfers';
+export {
+  fetchSeen,
+  missingFileText,
+  type ShownTransfer,
+  shownTransfers,
+  transferFiles,
+  transferOf,
+  withPercentage,
+} from './shownTransfers';
 export { describeSyncIssue, syncProgressText, syncSummary } from './syncSummary';

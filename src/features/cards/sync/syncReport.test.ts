@@ -20,7 +20,7 @@ test('a report tells the latest steps and failures on a line each, and no passwo
     },
     progress: { stage: 'failed', completed: 0, total: 3, waiting: 1 },
     transfers: {
-      batch: null,
+      batches: [{ direction: 'uploading', total: 20, left: hashes, fraction: null }],
       failedUploads: new Map([[hashes[1] ?? '', { reason: 'quota', attempts: 2 }]]),
       failedDownloads: new Map(),
       awaited: new Set(hashes),
@@ -31,6 +31,7 @@ test('a report tells the latest steps and failures on a line each, and no passwo
   expect(lines).toContain('target: x.org/corvelin-sync');
   expect(lines).toContain('lastPushedAt: -');
   expect(lines).toContain('completed: 0');
+  expect(lines).toContain('batches: uploading 7/20');
   expect(lines).toContain('failedUploads: 111111111111...1111:quota/attempts=2');
   expect(lines.find((line) => line.startsWith('remotePending'))).toMatch(/bbbb \(\+1 more\)$/);
   expect(lines.at(-1)).toMatch(/ cycle_failed error=Upload failed \(500\): Oops paths=- pushOnly=true$/);

@@ -106,9 +106,9 @@ test('an unknown failure is told as it is, on one short line', () => {
 
 test('photos that are still on their way, or failed, are not called synced', async () => {
   const sync = await openSync(account, synced);
-  const hashes = ['a', 'b', 'c', 'd'];
+  const batch = { direction: 'uploading', total: 4, left: ['b', 'c', 'd'], fraction: null } as const;
   const transfers = sync.transfers as Signal<BlobTransferState>;
-  transfers.value = { ...BlobTransferState.idle, batch: { direction: 'uploading', hashes, completed: 1 } };
+  transfers.value = { ...BlobTransferState.idle, batches: [batch] };
   expect(syncSummary(sync, now)).toBe('Uploading attachments · 25%');
   (sync.progress as Signal<CardsSyncRunProgress>).value = { ...idle, stage: 'pushing' };
   expect(syncSummary(sync, now)).toBe('Uploading attachments · 25%');

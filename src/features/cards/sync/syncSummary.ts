@@ -1,8 +1,9 @@
 import { relativeTimeLabel, type Texts, texts } from '#l10n';
 import type { Time } from '#platform';
-import type { BlobTransferState } from './BlobTransferState';
+import type { BlobTransferBatch } from './BlobTransferState';
 import type { CardsSyncRunProgress } from './SyncService';
 import type { SyncState } from './SyncState';
+import { withPercentage } from './shownTransfers';
 
 const reasons = {
   network: 'webdavErrorNetwork',
@@ -59,8 +60,9 @@ export function syncProgressText({ progress, transfers }: Pick<SyncState, 'progr
   const span = spans[stage];
   if (!span) return null;
   const t = texts.value;
-  const { batch } = transfers.value;
-  if (batch && stage === (batch.direction === 'uploading' ? 'pushing' : 'pulling')) return batchText(batch);
+  const direction = stage === 'pushing' ? 'uploading' : 'downloading';
+  const batch = transfers.value.batches.findLast((batch) => batch.direction === direction);
+  if (batch && stage !== 'preparing') return batchText(batch);
   const pulling = total ? t.syncDownloadingRemoteChanges : t.checkingCloudUpdates;
   const label = withoutDots(
     stage === 'pushing' ? t.syncUploadingLocalChanges : stage === 'pulling' ? pulling : t.syncPreparing,
@@ -72,10 +74,10 @@ export function syncProgressText({ progress, transfers }: Pick<SyncState, 'progr
 
 const withoutDots = (text: string) => text.replace(/(\.{3}|…)$/, '').trim();
 
-function batchText({ direction, completed, hashes, fraction = 0 }: NonNullable<BlobTransferState['batch']>): string {
+function batchText({ direction, total, left, fraction }: BlobTransferBatch): string {
   const t = texts.value;
   const label = withoutDots(direction === 'uploading' ? t.uploadingAttachments : t.downloadingAttachments);
-  return `${label} · ${Math.round(((completed + fraction) / hashes.length) * 100)}%`;
+  return withPercentage(label, (total - left.length + (fraction ?? 0)) / total);
 }
 
 /** How synchronisation stands, in one line. */
@@ -88,7 +90,8 @@ export function syncSummary(sync: SyncState, now: Time): string {
   const issue = syncIssue(sync, now);
   if (issue) return issue;
   if (sync.status.lastError) return t.syncChangesWaiting(sync.progress.value.waiting);
-  const { batch, failedUploads, failedDownloads, awaited } = sync.transfers.value;
+  const { batches, failedUploads, failedDownloads, awaited } = sync.transfers.value;
+  const batch = batches.at(-1);
   if (batch) return batchText(batch); // Files come and go between the runs.
   const { lastSyncedAt, lastWarning } = sync.status;
   const failures = failedUploads.size + failedDownloads.size;
