@@ -166,12 +166,16 @@ test('a slip of the thumb far down a note says why its todos are gone, and bring
   const book = page.getByRole('checkbox', { name: 'Book 35' });
   const finger = await Finger.on(page);
   await finger.press(book);
-  await finger.move(-60, 0);
+  await finger.move(-60, 0, 1); // A slow slip would hold the tick.
   await finger.lift();
   const message = page.getByRole('status');
   await expect(message).toContainText('Showing only "Read"');
-  await message.getByRole('button', { name: 'Show all' }).tap();
-  await expect(book).toBeInViewport();
+  // While the page still glides after the swipe, the browser takes a tap for stopping it.
+  const showAll = message.getByRole('button', { name: 'Show all' });
+  await expect(async () => {
+    if (await showAll.isVisible()) await showAll.tap({ timeout: 1000 });
+    await expect(book).toBeInViewport({ timeout: 1000 });
+  }).toPass();
 });
 
 test('whatever stands small around a todo is easy to hit', async ({ phone }) => {
