@@ -22,7 +22,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'استيراد بالدمج (موصى به)',
   overwriteImport: 'استيراد بالاستبدال',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `اكتمل: ${operation}. الملاحظات: ${notes}، العناصر: ${items}، القوالب: ${templates}. تم إيقاف المزامنة. إذا أردت أن تأخذ أجهزتك الأخرى هذه البيانات، فتحقّق منها هنا أولًا، ثم أعد تفعيل المزامنة بمجلد جديد أو وجهة فارغة.`,
+    `اكتمل: ${operation}. الملاحظات: ${notes}، العناصر: ${items}، القوالب: ${templates}. تم إيقاف المزامنة.`,
   importFailedSyncOff: (error) => `تعذّر الاستيراد: ${error} تم إيقاف المزامنة. تحقّق من البيانات قبل إعادة تفعيلها.`,
   importFailed: (error) => `تعذّر الاستيراد: ${error} لم يتغيّر أي شيء.`,
   automaticExport: 'التصدير التلقائي',
@@ -45,7 +45,7 @@ export const backupTexts: Partial<Texts> = {
   snapshotRetentionHint: 'أدخل عددًا من 1 إلى 30.\nتُزال اللقطات الأقدم تلقائيًا، ولا يُحذف إلا ما أنشأه التطبيق.',
   chooseSnapshotToRestore: 'اختر لقطة لاستعادتها',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `تمت استعادة اللقطة. الملاحظات: ${noteCount}، العناصر: ${itemCount}، القوالب: ${templateCount}. تم إيقاف المزامنة. إذا أردت أن تأخذ أجهزتك الأخرى هذه البيانات، فتحقّق منها هنا أولًا، ثم أعد تفعيل المزامنة بمجلد جديد أو وجهة فارغة.`,
+    `تمت استعادة اللقطة. الملاحظات: ${noteCount}، العناصر: ${itemCount}، القوالب: ${templateCount}. تم إيقاف المزامنة.`,
   snapshotRestoreFailed: (error) => `تعذّرت استعادة اللقطة: ${error}`,
   noExportDirectorySelected: 'لم يتم اختيار مجلد للتصدير',
   autoExportConfigureFailed: (error) => `تعذّر إعداد التصدير التلقائي: ${error}`,

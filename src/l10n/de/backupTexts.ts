@@ -20,7 +20,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'Beim Import zusammenführen (empfohlen)',
   overwriteImport: 'Beim Import überschreiben',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `„${operation}“ ist abgeschlossen: ${notes} Notizen, ${items} Einträge, ${templates} Vorlagen. Die Synchronisierung ist jetzt aus. Sollen andere Geräte diese Daten übernehmen, prüfe sie erst hier und schalte die Synchronisierung dann mit einem neuen Ordner oder einem geleerten Ziel wieder ein.`,
+    `„${operation}“ ist abgeschlossen: ${notes} Notizen, ${items} Einträge, ${templates} Vorlagen. Die Synchronisierung ist jetzt aus.`,
   importFailedSyncOff: (error) =>
     `Import fehlgeschlagen: ${error} Die Synchronisierung ist jetzt aus. Prüfe die Daten, bevor du sie wieder einschaltest.`,
   importFailed: (error) => `Import fehlgeschlagen: ${error} Es wurde nichts geändert.`,
@@ -45,7 +45,7 @@ export const backupTexts: Partial<Texts> = {
     'Gib eine Zahl von 1 bis 30 ein.\nÄltere Snapshots werden automatisch entfernt, aber nur solche, die die App erstellt hat.',
   chooseSnapshotToRestore: 'Snapshot zum Wiederherstellen wählen',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `Snapshot wiederhergestellt: ${noteCount} Notizen, ${itemCount} Einträge, ${templateCount} Vorlagen. Die Synchronisierung ist jetzt aus. Sollen andere Geräte diese Daten übernehmen, prüfe sie erst hier und schalte die Synchronisierung dann mit einem neuen Ordner oder einem geleerten Ziel wieder ein.`,
+    `Snapshot wiederhergestellt: ${noteCount} Notizen, ${itemCount} Einträge, ${templateCount} Vorlagen. Die Synchronisierung ist jetzt aus.`,
   snapshotRestoreFailed: (error) => `Snapshot konnte nicht wiederhergestellt werden: ${error}`,
   noExportDirectorySelected: 'Kein Exportordner gewählt',
   autoExportConfigureFailed: (error) => `Automatischer Export konnte nicht eingerichtet werden: ${error}`,

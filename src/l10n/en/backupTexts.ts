@@ -17,7 +17,7 @@ export const backupTexts = {
   mergeImportRecommended: 'Merge import (Recommended)',
   overwriteImport: 'Overwrite import',
   importCompletedSyncOff: (operation: string, notes: number, items: number, templates: number) =>
-    `${operation} completed: ${notes} notes, ${items} items, ${templates} templates. Sync has been turned off. If you want other devices to adopt this restored or imported data, verify it locally first, then re-enable sync with a new sync directory or an emptied remote target.`,
+    `${operation} completed: ${notes} notes, ${items} items, ${templates} templates. Sync has been turned off.`,
   importFailedSyncOff: (error: string) =>
     `Import failed: ${error} Sync has been turned off. Verify the data before turning it back on.`,
   importFailed: (error: string) => `Import failed: ${error} Nothing was changed.`,
@@ -42,7 +42,7 @@ export const backupTexts = {
     'Enter a count from 1 to 30.\nOlder snapshots beyond the limit are removed automatically. Only app-generated snapshot files are cleaned up.',
   chooseSnapshotToRestore: 'Choose a snapshot to restore',
   snapshotRestored: (noteCount: number, itemCount: number, templateCount: number) =>
-    `Snapshot restored: ${noteCount} notes, ${itemCount} items, ${templateCount} templates. Sync has been turned off. If you want other devices to adopt this restored data, verify it locally first, then re-enable sync with a new sync directory or an emptied remote target.`,
+    `Snapshot restored: ${noteCount} notes, ${itemCount} items, ${templateCount} templates. Sync has been turned off.`,
   snapshotRestoreFailed: (error: string) => `Failed to restore snapshot: ${error}`,
   noExportDirectorySelected: 'No export directory selected',
   autoExportConfigureFailed: (error: string) => `Failed to configure auto export: ${error}`,

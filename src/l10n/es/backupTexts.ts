@@ -23,7 +23,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'Importar y combinar (recomendado)',
   overwriteImport: 'Importar y sobrescribir',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation}: listo. ${notes} notas, ${items} elementos y ${templates} plantillas. La sincronización está desactivada. Si quieres que otros dispositivos adopten estos datos, revísalos primero aquí y vuelve a activarla con una carpeta nueva o un destino vacío.`,
+    `${operation}: listo. ${notes} notas, ${items} elementos y ${templates} plantillas. La sincronización está desactivada.`,
   importFailedSyncOff: (error) =>
     `Falló la importación: ${error} La sincronización está desactivada. Revisa los datos antes de volver a activarla.`,
   importFailed: (error) => `Falló la importación: ${error} No se ha cambiado nada.`,
@@ -48,7 +48,7 @@ export const backupTexts: Partial<Texts> = {
     'Escribe un número del 1 al 30.\nLas instantáneas más antiguas se borran automáticamente; solo las creadas por la app.',
   chooseSnapshotToRestore: 'Elige una instantánea para restaurar',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `Instantánea restaurada: ${noteCount} notas, ${itemCount} elementos y ${templateCount} plantillas. La sincronización está desactivada. Si quieres que otros dispositivos adopten estos datos, revísalos primero aquí y vuelve a activarla con una carpeta nueva o un destino vacío.`,
+    `Instantánea restaurada: ${noteCount} notas, ${itemCount} elementos y ${templateCount} plantillas. La sincronización está desactivada.`,
   snapshotRestoreFailed: (error) => `No se pudo restaurar la instantánea: ${error}`,
   noExportDirectorySelected: 'No hay carpeta de exportación',
   autoExportConfigureFailed: (error) => `No se pudo configurar la exportación automática: ${error}`,

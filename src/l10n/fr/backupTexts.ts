@@ -24,7 +24,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'Importer en fusionnant (recommandé)',
   overwriteImport: 'Importer en écrasant',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation} : terminé. Notes ${notes}, éléments ${items}, modèles ${templates}. La synchronisation est désactivée. Pour que vos autres appareils reprennent ces données, vérifiez-les d’abord ici, puis réactivez la synchronisation avec un nouveau dossier ou une destination vidée.`,
+    `${operation} : terminé. Notes ${notes}, éléments ${items}, modèles ${templates}. La synchronisation est désactivée.`,
   importFailedSyncOff: (error) =>
     `Échec de l’import : ${error} La synchronisation est désactivée. Vérifiez les données avant de la réactiver.`,
   importFailed: (error) => `Échec de l’import : ${error} Rien n’a été modifié.`,
@@ -48,7 +48,7 @@ export const backupTexts: Partial<Texts> = {
     'Saisissez un nombre de 1 à 30.\nLes instantanés plus anciens sont supprimés automatiquement, uniquement ceux créés par l’app.',
   chooseSnapshotToRestore: 'Choisir un instantané à restaurer',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `Instantané restauré : notes ${noteCount}, éléments ${itemCount}, modèles ${templateCount}. La synchronisation est désactivée. Pour que vos autres appareils reprennent ces données, vérifiez-les d’abord ici, puis réactivez la synchronisation avec un nouveau dossier ou une destination vidée.`,
+    `Instantané restauré : notes ${noteCount}, éléments ${itemCount}, modèles ${templateCount}. La synchronisation est désactivée.`,
   snapshotRestoreFailed: (error) => `Échec de la restauration : ${error}`,
   noExportDirectorySelected: 'Aucun dossier d’export choisi',
   autoExportConfigureFailed: (error) => `Impossible de configurer l’export automatique : ${error}`,

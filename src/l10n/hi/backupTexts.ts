@@ -22,7 +22,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'मिलाकर इंपोर्ट करें (सुझाया गया)',
   overwriteImport: 'ओवरराइट करके इंपोर्ट करें',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation} पूरा हुआ: ${notes} नोट, ${items} आइटम, ${templates} टेम्प्लेट। सिंक बंद कर दिया गया है। अगर दूसरे डिवाइस पर भी यह डेटा चाहिए, तो पहले इसे यहाँ जाँचें, फिर नए फ़ोल्डर या खाली जगह के साथ सिंक चालू करें।`,
+    `${operation} पूरा हुआ: ${notes} नोट, ${items} आइटम, ${templates} टेम्प्लेट। सिंक बंद कर दिया गया है।`,
   importFailedSyncOff: (error) => `इंपोर्ट नहीं हुआ: ${error} सिंक बंद कर दिया गया है। फिर चालू करने से पहले डेटा जाँचें।`,
   importFailed: (error) => `इंपोर्ट नहीं हुआ: ${error} कुछ भी नहीं बदला गया।`,
   automaticExport: 'अपने-आप एक्सपोर्ट',
@@ -44,7 +44,7 @@ export const backupTexts: Partial<Texts> = {
   snapshotRetentionHint: '1 से 30 के बीच संख्या डालें।\nइससे ज़्यादा पुराने स्नैपशॉट अपने-आप हट जाते हैं, सिर्फ़ वे जो ऐप ने बनाए हैं।',
   chooseSnapshotToRestore: 'वापस लाने के लिए स्नैपशॉट चुनें',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `स्नैपशॉट वापस आया: ${noteCount} नोट, ${itemCount} आइटम, ${templateCount} टेम्प्लेट। सिंक बंद कर दिया गया है। अगर दूसरे डिवाइस पर भी यह डेटा चाहिए, तो पहले इसे यहाँ जाँचें, फिर नए फ़ोल्डर या खाली जगह के साथ सिंक चालू करें।`,
+    `स्नैपशॉट वापस आया: ${noteCount} नोट, ${itemCount} आइटम, ${templateCount} टेम्प्लेट। सिंक बंद कर दिया गया है।`,
   snapshotRestoreFailed: (error) => `स्नैपशॉट वापस नहीं आया: ${error}`,
   noExportDirectorySelected: 'एक्सपोर्ट के लिए कोई फ़ोल्डर नहीं चुना गया',
   autoExportConfigureFailed: (error) => `अपने-आप एक्सपोर्ट सेट नहीं हुआ: ${error}`,

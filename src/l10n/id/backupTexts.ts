@@ -20,7 +20,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'Impor dengan menggabungkan (disarankan)',
   overwriteImport: 'Impor dengan menimpa',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation} selesai: ${notes} catatan, ${items} item, ${templates} templat. Sinkronisasi dimatikan. Jika perangkat lain perlu memakai data ini, periksa dulu di sini, lalu aktifkan lagi sinkronisasi dengan folder baru atau tujuan yang sudah dikosongkan.`,
+    `${operation} selesai: ${notes} catatan, ${items} item, ${templates} templat. Sinkronisasi dimatikan.`,
   importFailedSyncOff: (error) =>
     `Impor gagal: ${error} Sinkronisasi dimatikan. Periksa data sebelum mengaktifkannya lagi.`,
   importFailed: (error) => `Impor gagal: ${error} Tidak ada yang diubah.`,
@@ -44,7 +44,7 @@ export const backupTexts: Partial<Texts> = {
     'Masukkan angka 1 sampai 30.\nSnapshot lama yang melebihi batas dihapus otomatis. Hanya file buatan aplikasi yang dibersihkan.',
   chooseSnapshotToRestore: 'Pilih snapshot untuk dipulihkan',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `Snapshot dipulihkan: ${noteCount} catatan, ${itemCount} item, ${templateCount} templat. Sinkronisasi dimatikan. Jika perangkat lain perlu memakai data ini, periksa dulu di sini, lalu aktifkan lagi sinkronisasi dengan folder baru atau tujuan yang sudah dikosongkan.`,
+    `Snapshot dipulihkan: ${noteCount} catatan, ${itemCount} item, ${templateCount} templat. Sinkronisasi dimatikan.`,
   snapshotRestoreFailed: (error) => `Gagal memulihkan snapshot: ${error}`,
   noExportDirectorySelected: 'Folder ekspor belum dipilih',
   autoExportConfigureFailed: (error) => `Gagal mengatur ekspor otomatis: ${error}`,

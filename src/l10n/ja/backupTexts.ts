@@ -19,7 +19,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: '統合して読み込む（おすすめ）',
   overwriteImport: '上書きして読み込む',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation}が完了しました: メモ ${notes}件、項目 ${items}件、テンプレート ${templates}件。同期はオフになりました。ほかのデバイスにもこのデータを反映するには、まずこのデバイスで内容を確認し、新しい同期フォルダか空にしたリモートで同期をオンにし直してください。`,
+    `${operation}が完了しました: メモ ${notes}件、項目 ${items}件、テンプレート ${templates}件。同期はオフになりました。`,
   importFailedSyncOff: (error) =>
     `読み込めませんでした: ${error} 同期はオフになりました。データを確認してからオンに戻してください。`,
   importFailed: (error) => `読み込めませんでした: ${error} データは変更されていません。`,
@@ -44,7 +44,7 @@ export const backupTexts: Partial<Texts> = {
     '1〜30 の範囲で入力してください。\n上限を超えた古いスナップショットは自動で削除されます。削除されるのはアプリが作成したファイルだけです。',
   chooseSnapshotToRestore: '復元するスナップショットを選択',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `スナップショットを復元しました: メモ ${noteCount}件、項目 ${itemCount}件、テンプレート ${templateCount}件。同期はオフになりました。ほかのデバイスにもこのデータを反映するには、まずこのデバイスで内容を確認し、新しい同期フォルダか空にしたリモートで同期をオンにし直してください。`,
+    `スナップショットを復元しました: メモ ${noteCount}件、項目 ${itemCount}件、テンプレート ${templateCount}件。同期はオフになりました。`,
   snapshotRestoreFailed: (error) => `スナップショットを復元できませんでした: ${error}`,
   noExportDirectorySelected: '書き出し先フォルダが選択されていません',
   autoExportConfigureFailed: (error) => `自動書き出しを設定できませんでした: ${error}`,

@@ -19,7 +19,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: '병합해서 가져오기(권장)',
   overwriteImport: '덮어써서 가져오기',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation} 완료: 메모 ${notes}개, 항목 ${items}개, 템플릿 ${templates}개. 동기화가 꺼졌어요. 다른 기기에서도 이 데이터를 쓰려면 먼저 이 기기에서 확인한 뒤, 새 동기화 폴더나 비운 원격 저장소로 동기화를 다시 켜세요.`,
+    `${operation} 완료: 메모 ${notes}개, 항목 ${items}개, 템플릿 ${templates}개. 동기화가 꺼졌어요.`,
   importFailedSyncOff: (error) => `가져오기 실패: ${error} 동기화가 꺼졌어요. 다시 켜기 전에 데이터를 확인하세요.`,
   importFailed: (error) => `가져오기 실패: ${error} 변경된 내용은 없어요.`,
   automaticExport: '자동 내보내기',
@@ -42,7 +42,7 @@ export const backupTexts: Partial<Texts> = {
     '1~30 사이로 입력하세요.\n한도를 넘은 오래된 스냅샷은 자동으로 삭제돼요. 앱이 만든 파일만 정리해요.',
   chooseSnapshotToRestore: '복원할 스냅샷 선택',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `스냅샷을 복원했어요: 메모 ${noteCount}개, 항목 ${itemCount}개, 템플릿 ${templateCount}개. 동기화가 꺼졌어요. 다른 기기에서도 이 데이터를 쓰려면 먼저 이 기기에서 확인한 뒤, 새 동기화 폴더나 비운 원격 저장소로 동기화를 다시 켜세요.`,
+    `스냅샷을 복원했어요: 메모 ${noteCount}개, 항목 ${itemCount}개, 템플릿 ${templateCount}개. 동기화가 꺼졌어요.`,
   snapshotRestoreFailed: (error) => `스냅샷을 복원하지 못했어요: ${error}`,
   noExportDirectorySelected: '내보낼 폴더를 선택하지 않았어요',
   autoExportConfigureFailed: (error) => `자동 내보내기를 구성하지 못했어요: ${error}`,

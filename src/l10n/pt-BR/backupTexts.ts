@@ -22,7 +22,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'Importar mesclando (recomendado)',
   overwriteImport: 'Importar substituindo',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation}: concluído. ${notes} notas, ${items} itens, ${templates} modelos. A sincronização foi desativada. Se quiser que outros dispositivos usem estes dados, confira-os primeiro aqui e reative a sincronização com uma pasta nova ou um destino vazio.`,
+    `${operation}: concluído. ${notes} notas, ${items} itens, ${templates} modelos. A sincronização foi desativada.`,
   importFailedSyncOff: (error) =>
     `Falha na importação: ${error} A sincronização foi desativada. Confira os dados antes de reativá-la.`,
   importFailed: (error) => `Falha na importação: ${error} Nada foi alterado.`,
@@ -46,7 +46,7 @@ export const backupTexts: Partial<Texts> = {
     'Digite um número de 1 a 30.\nInstantâneos mais antigos são removidos automaticamente; só os criados pelo app.',
   chooseSnapshotToRestore: 'Escolha um instantâneo para restaurar',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `Instantâneo restaurado: ${noteCount} notas, ${itemCount} itens, ${templateCount} modelos. A sincronização foi desativada. Se quiser que outros dispositivos usem estes dados, confira-os primeiro aqui e reative a sincronização com uma pasta nova ou um destino vazio.`,
+    `Instantâneo restaurado: ${noteCount} notas, ${itemCount} itens, ${templateCount} modelos. A sincronização foi desativada.`,
   snapshotRestoreFailed: (error) => `Não foi possível restaurar o instantâneo: ${error}`,
   noExportDirectorySelected: 'Nenhuma pasta de exportação escolhida',
   autoExportConfigureFailed: (error) => `Não foi possível configurar a exportação automática: ${error}`,

@@ -20,7 +20,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'Nhập và gộp (nên dùng)',
   overwriteImport: 'Nhập và ghi đè',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation} xong: ${notes} ghi chú, ${items} mục, ${templates} mẫu. Đồng bộ đã tắt. Nếu muốn các thiết bị khác dùng dữ liệu này, hãy kiểm tra trên máy trước, rồi bật lại đồng bộ với thư mục mới hoặc đích đã dọn trống.`,
+    `${operation} xong: ${notes} ghi chú, ${items} mục, ${templates} mẫu. Đồng bộ đã tắt.`,
   importFailedSyncOff: (error) => `Nhập thất bại: ${error} Đồng bộ đã tắt. Hãy kiểm tra dữ liệu trước khi bật lại.`,
   importFailed: (error) => `Nhập thất bại: ${error} Không có gì bị thay đổi.`,
   automaticExport: 'Tự động xuất',
@@ -43,7 +43,7 @@ export const backupTexts: Partial<Texts> = {
     'Nhập số từ 1 đến 30.\nBản chụp cũ vượt giới hạn sẽ tự bị xóa. Chỉ dọn các tệp do ứng dụng tạo.',
   chooseSnapshotToRestore: 'Chọn bản chụp để khôi phục',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `Đã khôi phục bản chụp: ${noteCount} ghi chú, ${itemCount} mục, ${templateCount} mẫu. Đồng bộ đã tắt. Nếu muốn các thiết bị khác dùng dữ liệu này, hãy kiểm tra trên máy trước, rồi bật lại đồng bộ với thư mục mới hoặc đích đã dọn trống.`,
+    `Đã khôi phục bản chụp: ${noteCount} ghi chú, ${itemCount} mục, ${templateCount} mẫu. Đồng bộ đã tắt.`,
   snapshotRestoreFailed: (error) => `Không khôi phục được bản chụp: ${error}`,
   noExportDirectorySelected: 'Chưa chọn thư mục xuất',
   autoExportConfigureFailed: (error) => `Không thiết lập được tự động xuất: ${error}`,

@@ -19,7 +19,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: '合并导入（推荐）',
   overwriteImport: '覆盖导入',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation}完成：${notes} 张便签、${items} 个条目、${templates} 个模板。同步已关闭。如果想让其他设备也使用这份数据，请先在本机确认无误，再用新的同步文件夹或清空后的远端重新开启同步。`,
+    `${operation}完成：${notes} 张便签、${items} 个条目、${templates} 个模板。同步已关闭。`,
   importFailedSyncOff: (error) => `导入失败：${error} 同步已关闭，请确认数据无误后再重新开启。`,
   importFailed: (error) => `导入失败：${error} 数据未作任何更改。`,
   automaticExport: '自动导出',
@@ -40,7 +40,7 @@ export const backupTexts: Partial<Texts> = {
   snapshotRetentionHint: '请输入 1 到 30。\n超出的旧快照会自动删除，只清理应用自己生成的快照文件。',
   chooseSnapshotToRestore: '选择要恢复的快照',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `快照已恢复：${noteCount} 张便签、${itemCount} 个条目、${templateCount} 个模板。同步已关闭。如果想让其他设备也使用这份数据，请先在本机确认无误，再用新的同步文件夹或清空后的远端重新开启同步。`,
+    `快照已恢复：${noteCount} 张便签、${itemCount} 个条目、${templateCount} 个模板。同步已关闭。`,
   snapshotRestoreFailed: (error) => `恢复快照失败：${error}`,
   noExportDirectorySelected: '还没有选择导出文件夹',
   autoExportConfigureFailed: (error) => `配置自动导出失败：${error}`,

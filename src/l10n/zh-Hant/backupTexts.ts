@@ -19,7 +19,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: '合併匯入（推薦）',
   overwriteImport: '覆蓋匯入',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation}完成：${notes} 則筆記、${items} 個項目、${templates} 個範本。同步已關閉。如果想讓其他裝置也使用這份資料，請先在本機確認無誤，再用新的同步資料夾或清空後的遠端重新開啟同步。`,
+    `${operation}完成：${notes} 則筆記、${items} 個項目、${templates} 個範本。同步已關閉。`,
   importFailedSyncOff: (error) => `匯入失敗：${error} 同步已關閉，請確認資料無誤後再重新開啟。`,
   importFailed: (error) => `匯入失敗：${error} 資料未作任何變更。`,
   automaticExport: '自動匯出',
@@ -40,7 +40,7 @@ export const backupTexts: Partial<Texts> = {
   snapshotRetentionHint: '請輸入 1 到 30。\n超出的舊快照會自動刪除，只清理 App 自己產生的快照檔案。',
   chooseSnapshotToRestore: '選擇要還原的快照',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `快照已還原：${noteCount} 則筆記、${itemCount} 個項目、${templateCount} 個範本。同步已關閉。如果想讓其他裝置也使用這份資料，請先在本機確認無誤，再用新的同步資料夾或清空後的遠端重新開啟同步。`,
+    `快照已還原：${noteCount} 則筆記、${itemCount} 個項目、${templateCount} 個範本。同步已關閉。`,
   snapshotRestoreFailed: (error) => `還原快照失敗：${error}`,
   noExportDirectorySelected: '還沒有選擇匯出資料夾',
   autoExportConfigureFailed: (error) => `設定自動匯出失敗：${error}`,
