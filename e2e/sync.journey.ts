@@ -84,7 +84,9 @@ test('two phones show the same notes, with photos, ticks and what was written of
   await finger.move(-60, 0);
   await finger.lift();
   await note(other, 'Trip').getByRole('button', { name: 'Delete' }).tap();
-  await other.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
+  const question = other.getByRole('alertdialog');
+  await expect(question).toContainText('Deleting also applies to your other devices.');
+  await question.getByRole('button', { name: 'Delete' }).tap();
   await expect(note(other, 'Trip')).toHaveCount(0);
   await refresh(other);
   await refresh(page);

@@ -131,6 +131,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: 'البحث في المحادثات…',
   selectNotes: 'حدِّد ملاحظات',
   deletedNotesStayInTrash: 'تبقى الملاحظات المحذوفة في سلة المهملات 30 يومًا.',
+  deletingReachesOthers: 'يسري الحذف على أجهزتك الأخرى أيضًا.',
   noteSendToChat: 'إرسال إلى محادثة',
   noteSettings: 'إعدادات الملاحظة',
   everythingBelowForAllNotes: 'كل ما يلي ينطبق على جميع الملاحظات.',

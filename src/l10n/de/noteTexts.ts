@@ -93,6 +93,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: 'Chats durchsuchen…',
   selectNotes: 'Notizen auswählen',
   deletedNotesStayInTrash: 'Gelöschte Notizen bleiben 30 Tage im Papierkorb.',
+  deletingReachesOthers: 'Gelöscht wird auch auf deinen anderen Geräten.',
   noteSendToChat: 'An Chat senden',
   noteSettings: 'Einstellungen der Notiz',
   everythingBelowForAllNotes: 'Alles Folgende gilt für alle Notizen.',

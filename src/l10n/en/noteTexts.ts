@@ -92,6 +92,7 @@ export const noteTexts = {
   searchConversationsHint: 'Search conversations…',
   selectNotes: 'Select notes',
   deletedNotesStayInTrash: 'Deleted notes stay in the trash for 30 days.',
+  deletingReachesOthers: 'Deleting also applies to your other devices.',
   noteSendToChat: 'Send to chat',
   noteSettings: 'Note settings',
   everythingBelowForAllNotes: 'Everything below applies to all notes.',

@@ -96,6 +96,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: 'Buscar chats…',
   selectNotes: 'Seleccionar notas',
   deletedNotesStayInTrash: 'Las notas eliminadas se quedan 30 días en la papelera.',
+  deletingReachesOthers: 'La eliminación también se aplica a tus otros dispositivos.',
   noteSendToChat: 'Enviar a un chat',
   noteSettings: 'Ajustes de la nota',
   everythingBelowForAllNotes: 'Todo lo que sigue se aplica a todas las notas.',

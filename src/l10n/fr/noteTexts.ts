@@ -92,6 +92,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: 'Rechercher des discussions…',
   selectNotes: 'Sélectionner des notes',
   deletedNotesStayInTrash: 'Les notes supprimées restent 30 jours dans la corbeille.',
+  deletingReachesOthers: 'La suppression vaut aussi pour vos autres appareils.',
   noteSendToChat: 'Envoyer vers une discussion',
   noteSettings: 'Réglages de la note',
   everythingBelowForAllNotes: 'Tout ce qui suit s’applique à toutes les notes.',

@@ -91,6 +91,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: 'चैट खोजें…',
   selectNotes: 'नोट चुनें',
   deletedNotesStayInTrash: 'मिटाए गए नोट 30 दिन तक ट्रैश में रहते हैं।',
+  deletingReachesOthers: 'ये आपके दूसरे डिवाइस से भी मिट जाएँगे।',
   noteSendToChat: 'चैट में भेजें',
   noteSettings: 'नोट की सेटिंग',
   everythingBelowForAllNotes: 'नीचे की सभी सेटिंग हर नोट पर लागू होती हैं।',

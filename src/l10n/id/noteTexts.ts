@@ -88,6 +88,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: 'Cari obrolan…',
   selectNotes: 'Pilih catatan',
   deletedNotesStayInTrash: 'Catatan yang dihapus tetap di sampah selama 30 hari.',
+  deletingReachesOthers: 'Penghapusan juga berlaku di perangkat lain.',
   noteSendToChat: 'Kirim ke obrolan',
   noteSettings: 'Setelan catatan',
   everythingBelowForAllNotes: 'Semua setelan di bawah ini berlaku untuk semua catatan.',

@@ -88,6 +88,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: 'チャットを検索…',
   selectNotes: 'メモを選択',
   deletedNotesStayInTrash: '削除したメモは30日間ゴミ箱に残ります。',
+  deletingReachesOthers: 'ほかのデバイスからも同じように削除されます。',
   noteSendToChat: 'チャットに送る',
   noteSettings: 'メモの設定',
   everythingBelowForAllNotes: '以下の設定はすべてのメモに適用されます。',

@@ -88,6 +88,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: '대화 검색…',
   selectNotes: '메모 선택',
   deletedNotesStayInTrash: '삭제한 메모는 30일 동안 휴지통에 보관돼요.',
+  deletingReachesOthers: '다른 기기에서도 똑같이 삭제돼요.',
   noteSendToChat: '대화로 보내기',
   noteSettings: '메모 설정',
   everythingBelowForAllNotes: '아래 설정은 모든 메모에 적용돼요.',

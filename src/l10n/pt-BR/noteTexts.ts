@@ -95,6 +95,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: 'Buscar conversas…',
   selectNotes: 'Selecionar notas',
   deletedNotesStayInTrash: 'As notas excluídas ficam 30 dias na lixeira.',
+  deletingReachesOthers: 'A exclusão também vale para os outros dispositivos.',
   noteSendToChat: 'Enviar para uma conversa',
   noteSettings: 'Ajustes da nota',
   everythingBelowForAllNotes: 'Tudo o que vem abaixo vale para todas as notas.',

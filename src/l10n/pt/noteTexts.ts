@@ -27,6 +27,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: 'Pesquisar conversas…',
   selectNotes: 'Selecionar notas',
   deletedNotesStayInTrash: 'As notas eliminadas ficam 30 dias no lixo.',
+  deletingReachesOthers: 'A eliminação também vale para os outros dispositivos.',
   noteSettings: 'Definições da nota',
   everythingBelowForAllNotes: 'Tudo o que se segue aplica-se a todas as notas.',
   noteDeleteConfirmTitle: 'Eliminar esta nota?',

@@ -88,6 +88,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: 'Tìm cuộc trò chuyện…',
   selectNotes: 'Chọn ghi chú',
   deletedNotesStayInTrash: 'Ghi chú đã xóa nằm trong thùng rác 30 ngày.',
+  deletingReachesOthers: 'Việc xóa cũng áp dụng cho các thiết bị khác của bạn.',
   noteSendToChat: 'Gửi đến trò chuyện',
   noteSettings: 'Cài đặt ghi chú',
   everythingBelowForAllNotes: 'Mọi cài đặt bên dưới áp dụng cho tất cả ghi chú.',

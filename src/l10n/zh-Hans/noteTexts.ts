@@ -85,6 +85,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: '搜索会话…',
   selectNotes: '选择便签',
   deletedNotesStayInTrash: '删除的便签会在回收站保留 30 天。',
+  deletingReachesOthers: '其他设备上也会同样删除。',
   noteSendToChat: '发送到聊天',
   noteSettings: '便签设置',
   everythingBelowForAllNotes: '以下设置适用于所有便签。',

@@ -88,6 +88,7 @@ export const noteTexts: Partial<Texts> = {
   searchConversationsHint: '搜尋對話…',
   selectNotes: '選擇筆記',
   deletedNotesStayInTrash: '刪除的筆記會在垃圾桶保留 30 天。',
+  deletingReachesOthers: '其他裝置上也會同樣刪除。',
   noteSendToChat: '傳送到聊天',
   noteSettings: '筆記設定',
   everythingBelowForAllNotes: '以下設定適用於所有筆記。',

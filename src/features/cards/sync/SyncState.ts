@@ -11,6 +11,7 @@ import type { FoundSyncServer } from './findSyncServer';
 import type { CardsSyncRunProgress, SyncService } from './SyncService';
 import { showAsked, transferFiles } from './shownTransfers';
 import { upgradeNoticeKey } from './upgradeNoticeKey';
+import { isShared } from './withOtherDevices';
 
 /** What runs beside the database, as the page sees it. */
 export interface SyncConnection {
@@ -37,6 +38,7 @@ export class SyncState {
     this.transfers = services.transfers;
     this.store = new CardsSyncSettingsStore(services.preferences, services.credentials);
     effect(() => {
+      isShared.value = this.isConfigured;
       transferFiles.value = this.isOn ? (hashes) => showAsked(hashes, services.service.transferFiles(hashes)) : null;
     });
     this.store.readPassword().then(

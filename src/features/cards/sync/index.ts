@@ -24,3 +24,4 @@ export {
   withPercentage,
 } from './shownTransfers';
 export { describeSyncIssue, syncProgressText, syncSummary } from './syncSummary';
+export { withOtherDevices } from './withOtherDevices';

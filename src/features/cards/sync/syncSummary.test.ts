@@ -8,6 +8,7 @@ import type { CardsSyncStatus } from './CardsSyncStatus';
 import type { CardsSyncRunProgress } from './SyncService';
 import { SyncState } from './SyncState';
 import { describeSyncIssue, syncProgressText, syncSummary } from './syncSummary';
+import { withOtherDevices } from './withOtherDevices';
 
 const idle: CardsSyncRunProgress = { stage: 'idle', completed: null, total: null, waiting: 0 };
 const waiting: CardsSyncRunProgress = { ...idle, stage: 'failed', waiting: 3 };
@@ -118,4 +119,16 @@ test('photos that are still on their way, or failed, are not called synced', asy
   expect(syncSummary(sync, now)).toBe('Sync complete, 1 attachment(s) need attention');
   transfers.value = { ...BlobTransferState.idle, awaited: new Set(['a']) };
   expect(syncSummary(sync, now)).toBe('Waiting for source device');
+});
+
+test.each([
+  ['no other device has them', { ...account, password: '' }, 'Delete?'],
+  [
+    'synchronisation is paused',
+    { ...account, enabled: false },
+    'Delete?\nDeleting also applies to your other devices.',
+  ],
+])('the question before notes are deleted, where %s', async (_, settings, question) => {
+  await openSync(settings, synced);
+  expect(withOtherDevices('Delete?')).toBe(question);
 });
