@@ -1,4 +1,5 @@
 import type { Texts } from '#l10n';
+import { countItems, countNotes, countTemplates } from './counts';
 
 export const backupTexts: Partial<Texts> = {
   replaceAllDataWithBackup: 'Ersetzt alle Daten durch das Backup. Notizen, die nur hier liegen, gehen verloren.',
@@ -20,7 +21,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'Beim Import zusammenführen (empfohlen)',
   overwriteImport: 'Beim Import überschreiben',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `„${operation}“ ist abgeschlossen: ${notes} Notizen, ${items} Einträge, ${templates} Vorlagen. Die Synchronisierung ist jetzt aus.`,
+    `„${operation}“ ist abgeschlossen: ${countNotes(notes)}, ${countItems(items)}, ${countTemplates(templates)}. Die Synchronisierung ist jetzt aus.`,
   importFailedSyncOff: (error) =>
     `Import fehlgeschlagen: ${error} Die Synchronisierung ist jetzt aus. Prüfe die Daten, bevor du sie wieder einschaltest.`,
   importFailed: (error) => `Import fehlgeschlagen: ${error} Es wurde nichts geändert.`,
@@ -34,7 +35,7 @@ export const backupTexts: Partial<Texts> = {
   restoreResyncAdvice:
     'Sollen andere Geräte diesen Stand übernehmen, prüfe erst die lokalen Daten und schalte die Synchronisierung dann mit einem neuen Ordner oder einem geleerten Ziel wieder ein. Mit dem alten Ziel kann der alte Verlauf zurückkommen.',
   localSnapshotCreated: (noteCount, itemCount) =>
-    `Lokaler Snapshot erstellt: ${noteCount} Notizen, ${itemCount} Einträge`,
+    `Lokaler Snapshot erstellt: ${countNotes(noteCount)}, ${countItems(itemCount)}`,
   localSnapshotCreateFailed: (error) => `Lokaler Snapshot fehlgeschlagen: ${error}`,
   everyHoursShort: (hours) => (hours === 1 ? 'Jede Stunde' : `Alle ${hours} Std.`),
   keepCount: (count) => `${count} behalten`,
@@ -45,7 +46,7 @@ export const backupTexts: Partial<Texts> = {
     'Gib eine Zahl von 1 bis 30 ein.\nÄltere Snapshots werden automatisch entfernt, aber nur solche, die die App erstellt hat.',
   chooseSnapshotToRestore: 'Snapshot zum Wiederherstellen wählen',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `Snapshot wiederhergestellt: ${noteCount} Notizen, ${itemCount} Einträge, ${templateCount} Vorlagen. Die Synchronisierung ist jetzt aus.`,
+    `Snapshot wiederhergestellt: ${countNotes(noteCount)}, ${countItems(itemCount)}, ${countTemplates(templateCount)}. Die Synchronisierung ist jetzt aus.`,
   snapshotRestoreFailed: (error) => `Snapshot konnte nicht wiederhergestellt werden: ${error}`,
   noExportDirectorySelected: 'Kein Exportordner gewählt',
   autoExportConfigureFailed: (error) => `Automatischer Export konnte nicht eingerichtet werden: ${error}`,
@@ -60,17 +61,17 @@ export const backupTexts: Partial<Texts> = {
   localSnapshotSettingsSubtitle: 'Häufigkeit und Anzahl der lokalen Snapshots.',
   autoExportSettingsSubtitle: 'Ordner, Häufigkeit und Anzahl der Exporte.',
   autoExportTitle: 'Automatischer Export',
-  backupExported: (noteCount, itemCount) => `Backup exportiert: ${noteCount} Notizen, ${itemCount} Einträge`,
+  backupExported: (noteCount, itemCount) => `Backup exportiert: ${countNotes(noteCount)}, ${countItems(itemCount)}`,
   exportToDirectoryFailed: (error) => `Export in den Ordner fehlgeschlagen: ${error}`,
   backupContentsSaveOrShare: (noteCount, itemCount, templateCount) =>
-    `Dieses Backup enthält ${noteCount} Notizen, ${itemCount} Einträge und ${templateCount} Vorlagen.\nDu kannst es hier speichern oder gleich teilen.`,
+    `Dieses Backup enthält ${countNotes(noteCount)}, ${countItems(itemCount)} und ${countTemplates(templateCount)}.\nDu kannst es hier speichern oder gleich teilen.`,
   saveLocally: 'Auf dem Gerät speichern',
   shareBackup: 'Teilen',
   saveCanceled: 'Speichern abgebrochen',
   savedLocally: (path) => `Auf dem Gerät gespeichert: ${path}`,
   appBackupTitle: 'Corvelin-Backup',
   backupCountsSummary: (noteCount, itemCount, templateCount) =>
-    `${noteCount} Notizen, ${itemCount} Einträge, ${templateCount} Vorlagen`,
+    `${countNotes(noteCount)}, ${countItems(itemCount)}, ${countTemplates(templateCount)}`,
   exportedNotesShareSheetOpen: (count) => `${count} Notizen exportiert. Das Teilen-Menü ist offen.`,
   exportFailed: (error) => `Export fehlgeschlagen: ${error}`,
   importThisBackup: 'Dieses Backup importieren?',

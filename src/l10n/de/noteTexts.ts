@@ -1,5 +1,6 @@
 import type { Texts } from '#l10n';
 import { pluralIn } from '#l10n/plural';
+import { countItems, countNotes, countTemplates } from './counts';
 
 const plural = pluralIn('de');
 
@@ -24,7 +25,8 @@ export const noteTexts: Partial<Texts> = {
   groups: 'Gruppen',
   currentNote: 'Aktuelle Notiz',
   showCompletedTasks: 'Erledigte Aufgaben anzeigen',
-  notesItemsTemplatesCount: (notes, items, templates) => `${notes} Notizen · ${items} Einträge · ${templates} Vorlagen`,
+  notesItemsTemplatesCount: (notes, items, templates) =>
+    `${countNotes(notes)} · ${countItems(items)} · ${countTemplates(templates)}`,
   pinned: 'Angeheftet',
   manageGroups: 'Gruppen verwalten',
   noOtherNotesYet: 'Noch keine anderen Notizen',

@@ -1,5 +1,6 @@
 import type { Texts } from '#l10n';
 import { pluralIn } from '#l10n/plural';
+import { countItems, countNotes, countTemplates } from './counts';
 
 const plural = pluralIn('es');
 
@@ -23,7 +24,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'Importar y combinar (recomendado)',
   overwriteImport: 'Importar y sobrescribir',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation}: listo. ${notes} notas, ${items} elementos y ${templates} plantillas. La sincronización está desactivada.`,
+    `${operation}: listo. ${countNotes(notes)}, ${countItems(items)} y ${countTemplates(templates)}. La sincronización está desactivada.`,
   importFailedSyncOff: (error) =>
     `Falló la importación: ${error} La sincronización está desactivada. Revisa los datos antes de volver a activarla.`,
   importFailed: (error) => `Falló la importación: ${error} No se ha cambiado nada.`,
@@ -37,7 +38,7 @@ export const backupTexts: Partial<Texts> = {
   restoreResyncAdvice:
     'Si otros dispositivos deben usar esta restauración, revisa primero los datos locales y vuelve a activar la sincronización con una carpeta nueva o un destino vacío. El destino anterior podría traer de vuelta el historial antiguo.',
   localSnapshotCreated: (noteCount, itemCount) =>
-    `Instantánea local creada: ${noteCount} notas, ${itemCount} elementos`,
+    `Instantánea local creada: ${countNotes(noteCount)}, ${countItems(itemCount)}`,
   localSnapshotCreateFailed: (error) => `No se pudo crear la instantánea local: ${error}`,
   everyHoursShort: (hours) => `Cada ${hours} h`,
   keepCount: (count) => `Conservar ${count}`,
@@ -48,7 +49,7 @@ export const backupTexts: Partial<Texts> = {
     'Escribe un número del 1 al 30.\nLas instantáneas más antiguas se borran automáticamente; solo las creadas por la app.',
   chooseSnapshotToRestore: 'Elige una instantánea para restaurar',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `Instantánea restaurada: ${noteCount} notas, ${itemCount} elementos y ${templateCount} plantillas. La sincronización está desactivada.`,
+    `Instantánea restaurada: ${countNotes(noteCount)}, ${countItems(itemCount)} y ${countTemplates(templateCount)}. La sincronización está desactivada.`,
   snapshotRestoreFailed: (error) => `No se pudo restaurar la instantánea: ${error}`,
   noExportDirectorySelected: 'No hay carpeta de exportación',
   autoExportConfigureFailed: (error) => `No se pudo configurar la exportación automática: ${error}`,
@@ -63,17 +64,17 @@ export const backupTexts: Partial<Texts> = {
   localSnapshotSettingsSubtitle: 'Frecuencia y cantidad de las instantáneas locales.',
   autoExportSettingsSubtitle: 'Carpeta, frecuencia y cantidad de las exportaciones.',
   autoExportTitle: 'Exportación automática',
-  backupExported: (noteCount, itemCount) => `Copia exportada: ${noteCount} notas, ${itemCount} elementos`,
+  backupExported: (noteCount, itemCount) => `Copia exportada: ${countNotes(noteCount)}, ${countItems(itemCount)}`,
   exportToDirectoryFailed: (error) => `No se pudo exportar a la carpeta: ${error}`,
   backupContentsSaveOrShare: (noteCount, itemCount, templateCount) =>
-    `Esta copia incluye ${noteCount} notas, ${itemCount} elementos y ${templateCount} plantillas.\nPuedes guardarla aquí o compartirla.`,
+    `Esta copia incluye ${countNotes(noteCount)}, ${countItems(itemCount)} y ${countTemplates(templateCount)}.\nPuedes guardarla aquí o compartirla.`,
   saveLocally: 'Guardar en el dispositivo',
   shareBackup: 'Compartir',
   saveCanceled: 'No se guardó',
   savedLocally: (path) => `Guardado en el dispositivo: ${path}`,
   appBackupTitle: 'Copia de Corvelin',
   backupCountsSummary: (noteCount, itemCount, templateCount) =>
-    `${noteCount} notas, ${itemCount} elementos, ${templateCount} plantillas`,
+    `${countNotes(noteCount)}, ${countItems(itemCount)}, ${countTemplates(templateCount)}`,
   exportedNotesShareSheetOpen: (count) => `${count} notas exportadas. El menú para compartir está abierto.`,
   exportFailed: (error) => `Falló la exportación: ${error}`,
   importThisBackup: '¿Importar esta copia?',

@@ -1,5 +1,6 @@
 import type { Texts } from '#l10n';
 import { pluralIn } from '#l10n/plural';
+import { countItems, countNotes, countTemplates } from './counts';
 
 const plural = pluralIn('es');
 
@@ -25,7 +26,7 @@ export const noteTexts: Partial<Texts> = {
   currentNote: 'Nota actual',
   showCompletedTasks: 'Mostrar tareas completadas',
   notesItemsTemplatesCount: (notes, items, templates) =>
-    `${notes} notas · ${items} elementos · ${templates} plantillas`,
+    `${countNotes(notes)} · ${countItems(items)} · ${countTemplates(templates)}`,
   pinned: 'Fijado',
   manageGroups: 'Gestionar grupos',
   noOtherNotesYet: 'Aún no hay otras notas',

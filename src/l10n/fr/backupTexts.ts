@@ -1,5 +1,6 @@
 import type { Texts } from '#l10n';
 import { pluralIn } from '#l10n/plural';
+import { countItems, countNotes, countTemplates } from './counts';
 
 const plural = pluralIn('fr');
 
@@ -24,7 +25,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'Importer en fusionnant (recommandé)',
   overwriteImport: 'Importer en écrasant',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation} : terminé. Notes ${notes}, éléments ${items}, modèles ${templates}. La synchronisation est désactivée.`,
+    `${operation} : terminé. ${countNotes(notes)}, ${countItems(items)}, ${countTemplates(templates)}. La synchronisation est désactivée.`,
   importFailedSyncOff: (error) =>
     `Échec de l’import : ${error} La synchronisation est désactivée. Vérifiez les données avant de la réactiver.`,
   importFailed: (error) => `Échec de l’import : ${error} Rien n’a été modifié.`,
@@ -48,7 +49,7 @@ export const backupTexts: Partial<Texts> = {
     'Saisissez un nombre de 1 à 30.\nLes instantanés plus anciens sont supprimés automatiquement, uniquement ceux créés par l’app.',
   chooseSnapshotToRestore: 'Choisir un instantané à restaurer',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `Instantané restauré : notes ${noteCount}, éléments ${itemCount}, modèles ${templateCount}. La synchronisation est désactivée.`,
+    `Instantané restauré : ${countNotes(noteCount)}, ${countItems(itemCount)}, ${countTemplates(templateCount)}. La synchronisation est désactivée.`,
   snapshotRestoreFailed: (error) => `Échec de la restauration : ${error}`,
   noExportDirectorySelected: 'Aucun dossier d’export choisi',
   autoExportConfigureFailed: (error) => `Impossible de configurer l’export automatique : ${error}`,
@@ -63,17 +64,17 @@ export const backupTexts: Partial<Texts> = {
   localSnapshotSettingsSubtitle: 'Fréquence et nombre des instantanés locaux.',
   autoExportSettingsSubtitle: 'Dossier, fréquence et nombre des exports.',
   autoExportTitle: 'Export automatique',
-  backupExported: (noteCount, itemCount) => `Sauvegarde exportée : notes ${noteCount}, éléments ${itemCount}`,
+  backupExported: (noteCount, itemCount) => `Sauvegarde exportée : ${countNotes(noteCount)}, ${countItems(itemCount)}`,
   exportToDirectoryFailed: (error) => `Échec de l’export vers le dossier : ${error}`,
   backupContentsSaveOrShare: (noteCount, itemCount, templateCount) =>
-    `Cette sauvegarde contient : notes ${noteCount}, éléments ${itemCount}, modèles ${templateCount}.\nVous pouvez l’enregistrer ici ou la partager.`,
+    `Cette sauvegarde contient : ${countNotes(noteCount)}, ${countItems(itemCount)}, ${countTemplates(templateCount)}.\nVous pouvez l’enregistrer ici ou la partager.`,
   saveLocally: 'Enregistrer sur l’appareil',
   shareBackup: 'Partager',
   saveCanceled: 'Enregistrement annulé',
   savedLocally: (path) => `Enregistré sur l’appareil : ${path}`,
   appBackupTitle: 'Sauvegarde Corvelin',
   backupCountsSummary: (noteCount, itemCount, templateCount) =>
-    `Notes ${noteCount}, éléments ${itemCount}, modèles ${templateCount}`,
+    `${countNotes(noteCount)}, ${countItems(itemCount)}, ${countTemplates(templateCount)}`,
   exportedNotesShareSheetOpen: (count) => `${count} notes exportées. Le menu de partage est ouvert.`,
   exportFailed: (error) => `Échec de l’export : ${error}`,
   importThisBackup: 'Importer cette sauvegarde ?',

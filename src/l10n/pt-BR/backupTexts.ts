@@ -1,5 +1,6 @@
 import type { Texts } from '#l10n';
 import { pluralIn } from '#l10n/plural';
+import { countItems, countNotes, countTemplates } from './counts';
 
 const plural = pluralIn('pt-BR');
 
@@ -22,7 +23,7 @@ export const backupTexts: Partial<Texts> = {
   mergeImportRecommended: 'Importar mesclando (recomendado)',
   overwriteImport: 'Importar substituindo',
   importCompletedSyncOff: (operation, notes, items, templates) =>
-    `${operation}: concluído. ${notes} notas, ${items} itens, ${templates} modelos. A sincronização foi desativada.`,
+    `${operation}: concluído. ${countNotes(notes)}, ${countItems(items)}, ${countTemplates(templates)}. A sincronização foi desativada.`,
   importFailedSyncOff: (error) =>
     `Falha na importação: ${error} A sincronização foi desativada. Confira os dados antes de reativá-la.`,
   importFailed: (error) => `Falha na importação: ${error} Nada foi alterado.`,
@@ -35,7 +36,8 @@ export const backupTexts: Partial<Texts> = {
   localSnapshotDidNotRun: 'O instantâneo local não foi executado',
   restoreResyncAdvice:
     'Se outros dispositivos forem usar esta restauração, confira primeiro os dados locais e reative a sincronização com uma pasta nova ou um destino vazio. O destino antigo pode trazer de volta o histórico antigo.',
-  localSnapshotCreated: (noteCount, itemCount) => `Instantâneo local criado: ${noteCount} notas, ${itemCount} itens`,
+  localSnapshotCreated: (noteCount, itemCount) =>
+    `Instantâneo local criado: ${countNotes(noteCount)}, ${countItems(itemCount)}`,
   localSnapshotCreateFailed: (error) => `Não foi possível criar o instantâneo local: ${error}`,
   everyHoursShort: (hours) => `A cada ${hours} h`,
   keepCount: (count) => `Manter ${count}`,
@@ -46,7 +48,7 @@ export const backupTexts: Partial<Texts> = {
     'Digite um número de 1 a 30.\nInstantâneos mais antigos são removidos automaticamente; só os criados pelo app.',
   chooseSnapshotToRestore: 'Escolha um instantâneo para restaurar',
   snapshotRestored: (noteCount, itemCount, templateCount) =>
-    `Instantâneo restaurado: ${noteCount} notas, ${itemCount} itens, ${templateCount} modelos. A sincronização foi desativada.`,
+    `Instantâneo restaurado: ${countNotes(noteCount)}, ${countItems(itemCount)}, ${countTemplates(templateCount)}. A sincronização foi desativada.`,
   snapshotRestoreFailed: (error) => `Não foi possível restaurar o instantâneo: ${error}`,
   noExportDirectorySelected: 'Nenhuma pasta de exportação escolhida',
   autoExportConfigureFailed: (error) => `Não foi possível configurar a exportação automática: ${error}`,
@@ -61,17 +63,17 @@ export const backupTexts: Partial<Texts> = {
   localSnapshotSettingsSubtitle: 'Frequência e quantidade dos instantâneos locais.',
   autoExportSettingsSubtitle: 'Pasta, frequência e quantidade das exportações.',
   autoExportTitle: 'Exportação automática',
-  backupExported: (noteCount, itemCount) => `Backup exportado: ${noteCount} notas, ${itemCount} itens`,
+  backupExported: (noteCount, itemCount) => `Backup exportado: ${countNotes(noteCount)}, ${countItems(itemCount)}`,
   exportToDirectoryFailed: (error) => `Não foi possível exportar para a pasta: ${error}`,
   backupContentsSaveOrShare: (noteCount, itemCount, templateCount) =>
-    `Este backup tem ${noteCount} notas, ${itemCount} itens e ${templateCount} modelos.\nVocê pode salvá-lo aqui ou compartilhar direto.`,
+    `Este backup tem ${countNotes(noteCount)}, ${countItems(itemCount)} e ${countTemplates(templateCount)}.\nVocê pode salvá-lo aqui ou compartilhar direto.`,
   saveLocally: 'Salvar no dispositivo',
   shareBackup: 'Compartilhar',
   saveCanceled: 'Salvamento cancelado',
   savedLocally: (path) => `Salvo no dispositivo: ${path}`,
   appBackupTitle: 'Backup do Corvelin',
   backupCountsSummary: (noteCount, itemCount, templateCount) =>
-    `${noteCount} notas, ${itemCount} itens, ${templateCount} modelos`,
+    `${countNotes(noteCount)}, ${countItems(itemCount)}, ${countTemplates(templateCount)}`,
   exportedNotesShareSheetOpen: (count) => `${count} notas exportadas. O menu de compartilhamento está aberto.`,
   exportFailed: (error) => `Falha na exportação: ${error}`,
   importThisBackup: 'Importar este backup?',

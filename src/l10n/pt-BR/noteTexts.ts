@@ -1,5 +1,6 @@
 import type { Texts } from '#l10n';
 import { pluralIn } from '#l10n/plural';
+import { countItems, countNotes, countTemplates } from './counts';
 
 const plural = pluralIn('pt-BR');
 
@@ -24,7 +25,8 @@ export const noteTexts: Partial<Texts> = {
   groups: 'Grupos',
   currentNote: 'Nota atual',
   showCompletedTasks: 'Mostrar tarefas concluídas',
-  notesItemsTemplatesCount: (notes, items, templates) => `${notes} notas · ${items} itens · ${templates} modelos`,
+  notesItemsTemplatesCount: (notes, items, templates) =>
+    `${countNotes(notes)} · ${countItems(items)} · ${countTemplates(templates)}`,
   pinned: 'Fixadas',
   manageGroups: 'Gerenciar grupos',
   noOtherNotesYet: 'Nenhuma outra nota ainda',
