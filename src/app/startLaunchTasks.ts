@@ -3,7 +3,7 @@ import { sendLeftRecordings, type UnsentVoice } from '#features/cards/attachment
 import { removeLeftovers, runDueBackups } from '#features/cards/backup';
 import { removeUnnamedFiles } from '#features/cards/core';
 import { presentUpdateDecision } from '#features/settings';
-import { formatTime, WebKeptRecordings, WebLifecycle } from '#platform';
+import { formatTime, hourMillis, WebKeptRecordings, WebLifecycle } from '#platform';
 import { untilWritingEnds } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
 import { showSyncUpgradeNotice } from './showSyncUpgradeNotice';
@@ -12,7 +12,6 @@ import { tellUnreadable } from './tellUnreadable';
 import { withSettingsServices } from './withSettingsServices';
 
 const firstSeenKey = 'rate_prompt.first_seen_at';
-const hourMillis = 3_600_000;
 
 /** Tidies up, backs up what is due and asks for a new version, as long as this tab holds the store. */
 export function startLaunchTasks(services: ServiceLocator, launches: LaunchActionBridge, signal: AbortSignal): void {

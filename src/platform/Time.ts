@@ -9,6 +9,10 @@ export const Time = {
   toDate(time: Time): Date {
     return new Date(Math.floor(time.micros / 1000));
   },
+  /** The same in milliseconds since 1970. */
+  toMillis(time: Time): number {
+    return Math.floor(time.micros / 1000);
+  },
   /** The moment of a `Date` as local time. */
   fromDate(date: Date): Time {
     return { micros: date.getTime() * 1000, isUtc: false };

@@ -32,9 +32,9 @@ export class WidgetFeed {
 
   readReminders(untitled: UntitledNames): WidgetDocuments {
     const now = this.now();
-    const millis = Time.toDate(now).getTime();
+    const millis = Time.toMillis(now);
     const schedule = this.reminders.loadSchedule(millis, millis + monthMillis);
-    const passed = this.reminders.loadSchedule(Time.toDate(startOfDay(now)).getTime(), millis);
+    const passed = this.reminders.loadSchedule(Time.toMillis(startOfDay(now)), millis);
     const colorOf = (cardId: string) => this.cards.loadThread(cardId)?.colorValue ?? 0;
     return this.encode(reminderDocuments(schedule, passed, now, untitled, colorOf));
   }

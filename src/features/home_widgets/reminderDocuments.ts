@@ -26,7 +26,7 @@ export function reminderDocuments(
   untitled: UntitledNames,
   colorOf: (cardId: string) => number,
 ) {
-  const nowMillis = Time.toDate(now).getTime();
+  const nowMillis = Time.toMillis(now);
   const coming = comingReminders(schedule);
   const describe = ({ reminder: { item, ...card }, at }: Occurrence) => {
     const titles = item ? [item.content, card.cardTitle, untitled.item] : [card.cardTitle, untitled.card];
@@ -93,7 +93,7 @@ function comingReminders({ things, times, places }: StoredSchedule): readonly Oc
 
 /** Those overdue come first. Where they are too many, the oldest of them give way to what is still to be done today. */
 function todosOfToday(schedule: StoredSchedule, coming: readonly Occurrence[], now: Time) {
-  const midnight = Time.toDate(startOfNextDay(now)).getTime();
+  const midnight = Time.toMillis(startOfNextDay(now));
   const overdue = schedule.overdue.filter(({ reminder }) => !reminder.isCardArchived);
   const known = new Set(overdue.map(({ reminder }) => `${reminder.cardId}|${reminder.item?.id}`));
   const later = coming.filter(({ reminder: { cardId, item }, at }) => {

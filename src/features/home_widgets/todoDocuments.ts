@@ -48,6 +48,6 @@ function priorityBuckets(sql: Sql) {
 function weeklyDone(cards: CardStore, now: Time) {
   const daysSinceMonday = (Time.toDate(now).getDay() + 6) % 7;
   const monday = addDays(startOfDay(now), -daysSinceMonday);
-  const [from, to] = [monday, addDays(monday, 7)].map((time) => Time.toDate(time).getTime());
+  const [from, to] = [monday, addDays(monday, 7)].map((time) => Time.toMillis(time));
   return { count: cards.loadCompletedTodos(from ?? 0, to ?? 0).length, weekStart: formatTime(monday) };
 }

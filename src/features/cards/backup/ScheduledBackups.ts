@@ -1,9 +1,9 @@
 import { type ReadonlySignal, type Signal, signal } from '@preact/signals';
-import { type Clock, errorText, type FileFolder, type Preferences, Setting, type Time } from '#platform';
+import { type Clock, errorText, type FileFolder, hourMillis, type Preferences, Setting, type Time } from '#platform';
 import type { BackupCounts, BackupEngine } from './BackupEngine';
 import { isBackupName, newestFirst } from './backupNames';
 
-const hourMicros = 3_600_000_000;
+const hourMicros = 1000 * hourMillis;
 
 export interface ScheduledBackupServices {
   readonly engine: BackupEngine;

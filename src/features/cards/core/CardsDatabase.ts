@@ -1,4 +1,4 @@
-import { formatTime, parseJsonDateTime, type Sql, type SqlRow, type SqlValue, Time } from '#platform';
+import { dayMillis, formatTime, parseJsonDateTime, type Sql, type SqlRow, type SqlValue, Time } from '#platform';
 import { CardMessage } from './CardMessage';
 import type { CardsOverviewOrder } from './CardsOverviewOrder';
 import { CardTemplate } from './CardTemplate';
@@ -6,8 +6,6 @@ import type { CardTextDefaults } from './CardTextDefaults';
 import { CardThread } from './CardThread';
 import type { CardsOverviewOrderKind } from './enums';
 import { type CompletedTodo, StoredReminder } from './StoredReminder';
-
-const dayMillis = 86_400_000;
 
 /** A stored row that cannot be read. It stays in the database and is left out of lists. */
 export interface UnreadableRow {

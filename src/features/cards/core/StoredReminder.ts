@@ -62,7 +62,7 @@ export const StoredReminder = {
 
   completedFromRow(row: SqlRow): CompletedTodo {
     const completedAt = required(parseJsonDateTime(strictText(row, 'completed_at')), 'completed_at');
-    return { reminder: StoredReminder.fromRow(row), at: Time.toDate(completedAt).getTime() };
+    return { reminder: StoredReminder.fromRow(row), at: Time.toMillis(completedAt) };
   },
 };
 

@@ -1,6 +1,6 @@
-import { formatTime, type Preferences, type Sql, type Time } from '#platform';
+import { dayMillis, formatTime, type Preferences, type Sql, type Time } from '#platform';
 
-const dayMicros = 24 * 60 * 60 * 1_000_000;
+const dayMicros = 1000 * dayMillis;
 const keptMicros = 30 * dayMicros;
 const weekMicros = 7 * dayMicros;
 const lastRunKey = 'cards_trash_last_run_micros_v1';

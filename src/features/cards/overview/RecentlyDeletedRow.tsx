@@ -1,8 +1,8 @@
+import { dayMillis, type Time } from '#platform';
 import './RecentlyDeletedRow.css';
 import note from 'icon:ic:outline-sticky-note-2';
 import chevron from 'icon:ic:round-chevron-right';
 import { formatDate, texts } from '#l10n';
-import type { Time } from '#platform';
 import { Icon, Pressable } from '#ui_kit';
 
 interface RecentlyDeletedRowProps {
@@ -12,7 +12,7 @@ interface RecentlyDeletedRowProps {
   readonly onPress: () => void;
 }
 
-const dayMicros = 24 * 60 * 60 * 1_000_000;
+const dayMicros = 1000 * dayMillis;
 
 export function RecentlyDeletedRow({ name, deletedAt, now, onPress }: RecentlyDeletedRowProps) {
   const t = texts.value;

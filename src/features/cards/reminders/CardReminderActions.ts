@@ -101,7 +101,7 @@ export class CardReminderActions implements CardReminders {
   removeOccurrence(target: ReminderTarget, occurrence: Time): Promise<CardReminderUpdateResult> {
     return this.run(target, async (key, place) => {
       const { store, service, calendar } = this.services;
-      const at = millisOf(occurrence);
+      const at = Time.toMillis(occurrence);
       const rest = await store.skip(place, at);
       if (rest === 'unknown') return 'failed';
       if (rest === 'none left') return this.clear(key, place);
@@ -116,7 +116,7 @@ export class CardReminderActions implements CardReminders {
   endRecurringReminderAt(target: ReminderTarget, occurrence: Time): Promise<CardReminderUpdateResult> {
     return this.run(target, async (key, place) => {
       const { store, service, calendar } = this.services;
-      if (!(await store.end(place, millisOf(occurrence)))) return this.clear(key, place);
+      if (!(await store.end(place, Time.toMillis(occurrence)))) return this.clear(key, place);
       await service.reconcileReminders();
       const reminder = await store.find(key);
       if (!reminder?.reminderToCalendar) return 'cleared';
@@ -132,7 +132,7 @@ export class CardReminderActions implements CardReminders {
     }
     return this.run(target, async (key, place) => {
       const { store, calendar } = this.services;
-      const [from, to] = [millisOf(occurrence), millisOf(newTime)];
+      const [from, to] = [Time.toMillis(occurrence), Time.toMillis(newTime)];
       const once = { reminderAt: newTime, reminderToAlarm, reminderToCalendar, recurrenceRule: null };
       return (
         (await this.findObstacle(once)) ??
@@ -156,7 +156,7 @@ export class CardReminderActions implements CardReminders {
     const reminder = target.item ?? target.card;
     const lists = new ReminderLists(this.services.preferences);
     const key = reminderKeyOf(target);
-    const now = millisOf(this.services.clock.now());
+    const now = Time.toMillis(this.services.clock.now());
     const changed = lists.changedOccurrences(key);
     const past = includePast ? lists.times('history', key).filter((at) => at <= now) : [];
     const coming = plannedTimes(reminder, isRepeating(reminder) ? changed : { ...changed, snoozed: [] }, now, now);
@@ -204,7 +204,7 @@ export class CardReminderActions implements CardReminders {
 
   /** Takes a notification that has rung off the screen. */
   private async dismiss(key: string, { history }: ReminderState): Promise<void> {
-    const now = millisOf(this.services.clock.now());
+    const now = Time.toMillis(this.services.clock.now());
     const latest = history.findLast((at) => at <= now);
     if (latest) await this.services.notifications.cancel(notificationId(key, latest, new Set()));
   }
@@ -212,7 +212,8 @@ export class CardReminderActions implements CardReminders {
   /** What keeps a reminder from being set; nothing is stored then. */
   private async findObstacle(reminder: CardReminder): Promise<CardReminderUpdateResult | null> {
     const { notifications, calendar, clock } = this.services;
-    if (reminderOccurrences(reminder, latestPassed(reminder, millisOf(clock.now()))).next().done) return 'invalidTime';
+    if (reminderOccurrences(reminder, latestPassed(reminder, Time.toMillis(clock.now()))).next().done)
+      return 'invalidTime';
     if (!reminder.reminderToAlarm && !reminder.reminderToCalendar) return 'noDestination';
     const { reminderToAlarm, reminderToCalendar, recurrenceRule } = reminder;
     const hasAlert = reminderToCalendar && calendar.ringsHere && (recurrenceRule?.alertMinutesBefore ?? 0) >= 0;
@@ -236,8 +237,4 @@ export class CardReminderActions implements CardReminders {
       return 'failed';
     }
   }
-}
-
-function millisOf(time: Time): number {
-  return Time.toDate(time).getTime();
 }

@@ -6,6 +6,7 @@ import { texts } from '#l10n';
 import {
   type AppBadge,
   callAt,
+  hourMillis,
   type Lifecycle,
   type Notifications,
   nextTask,
@@ -19,7 +20,6 @@ import { portionLength } from './portions';
 import { type ReminderSilence, reminderSilence } from './reminderSilence';
 import { missedText, notificationText } from './reminderTexts';
 
-const hourMillis = 3_600_000;
 /** Of a notification that leads to all overdue todos; others carry the key of their reminder. */
 const overduePayload = 'overdue';
 /** Typing changes a card several times a second. */

@@ -43,6 +43,6 @@ async function editReminder(services: ReminderServices, target: ReminderTarget):
 
 /** A series may have begun in the past. */
 function nextTime(choice: ReminderSheetResult, now: Time): Time | null {
-  const next = reminderOccurrences(ReminderSheetResult.toReminder(choice), Time.toDate(now).getTime()).next();
+  const next = reminderOccurrences(ReminderSheetResult.toReminder(choice), Time.toMillis(now)).next();
   return next.done ? choice.reminderAt : Time.fromDate(new Date(next.value));
 }

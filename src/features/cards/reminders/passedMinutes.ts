@@ -1,7 +1,6 @@
 import { type ReadonlySignal, signal } from '@preact/signals';
-import { callAt } from '#platform';
+import { callAt, minuteMillis } from '#platform';
 
-const minuteMillis = 60_000;
 let cancel = () => {};
 
 /** Rises with each minute of the clock while anything on the screen follows it. */

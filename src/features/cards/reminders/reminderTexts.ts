@@ -37,7 +37,7 @@ export function mirroredReminder(reminder: StoredReminder): MirroredReminder {
   const content = item?.content.trim();
   return {
     key: keyOfStored(reminder),
-    at: reminderAt ? calendarStart(Time.toDate(reminderAt).getTime(), recurrenceRule) : 0,
+    at: reminderAt ? calendarStart(Time.toMillis(reminderAt), recurrenceRule) : 0,
     title: content ? shortened(content) : title,
     notes: content ? [cardTitle.trim(), content].filter(Boolean).join('\n') : body,
     schedule: recurrenceRule,

@@ -97,7 +97,7 @@ export class ScheduleDays {
     const { stretch } = this;
     const [from, to] = stretch;
     try {
-      const schedule = await this.services.reminderStore.loadSchedule(millisOf(from), millisOf(to));
+      const schedule = await this.services.reminderStore.loadSchedule(Time.toMillis(from), Time.toMillis(to));
       if (count !== this.loadCount) return; // A newer one is on its way.
       this.readAt.value = this.services.clock.now();
       this.overdue.value = keepUnchanged(this.overdue.peek(), schedule.overdue);
@@ -116,7 +116,7 @@ export class ScheduleDays {
 
   private waitForNext(nextAt: number | null): void {
     this.cancelTimer();
-    const midnight = millisOf(startOfNextDay(this.now.peek()));
+    const midnight = Time.toMillis(startOfNextDay(this.now.peek()));
     const next = Math.min(midnight, (nextAt ?? midnight) + afterReminderMillis);
     this.cancelTimer = callAt(next, () => {
       this.isStale.value = true;
@@ -126,8 +126,8 @@ export class ScheduleDays {
 
 function entriesBetween({ things, times, places }: StoredSchedule, from: Time, to: Time): readonly ScheduleEntry[] {
   const entries: ScheduleEntry[] = [];
-  const end = firstFrom(times, millisOf(to));
-  for (let index = firstFrom(times, millisOf(from)); index < end; index++) {
+  const end = firstFrom(times, Time.toMillis(to));
+  for (let index = firstFrom(times, Time.toMillis(from)); index < end; index++) {
     const thing = things[places[index] ?? -1];
     if (thing) entries.push({ ...thing, at: times[index] ?? 0 });
   }
@@ -149,8 +149,4 @@ function firstFrom(times: Float64Array, moment: number): number {
 function keepUnchanged(before: readonly OverdueTodo[], after: readonly OverdueTodo[]): readonly OverdueTodo[] {
   const known = new Map(before.map((todo) => [JSON.stringify(todo), todo]));
   return after.map((todo) => known.get(JSON.stringify(todo)) ?? todo);
-}
-
-function millisOf(time: Time): number {
-  return Time.toDate(time).getTime();
 }

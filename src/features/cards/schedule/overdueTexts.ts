@@ -1,7 +1,7 @@
 import { passedMinutes, reminderGlanceText } from '#features/cards/reminders';
 import type { OverdueTodo } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
-import { Time } from '#platform';
+import { minuteMillis, Time } from '#platform';
 import { ScheduleEntry } from './ScheduleEntry';
 import type { ScheduleServices } from './ScheduleState';
 
@@ -14,8 +14,6 @@ interface OverdueTexts {
   /** "3h overdue" */
   readonly overdue: string;
 }
-
-const minuteMillis = 60_000;
 
 /** What the user reads of an overdue todo. Whoever calls it in a computed value follows the time, too. */
 export function overdueTexts(
@@ -30,7 +28,7 @@ export function overdueTexts(
     card: reminder.cardTitle.trim() || texts.value.untitledNote,
     priority: noteSettings.todoPriorityLabels(reminder.cardId)[reminder.item?.priority ?? 'none'],
     time: reminderGlanceText(Time.fromDate(new Date(at)), now, false),
-    overdue: overdueText(Time.toDate(now).getTime() - at),
+    overdue: overdueText(Time.toMillis(now) - at),
   };
 }
 

@@ -1,14 +1,12 @@
-import { Time } from '#platform';
+import { minuteMillis, Time } from '#platform';
 
 export type OverdueSnooze = 'tenMinutes' | 'oneHour' | 'originalTime';
-
-const minuteMillis = 60_000;
 
 /** When a reminder that came at `at` comes again. */
 export function snoozeTime(snooze: OverdueSnooze, at: Time, now: Time): Time {
   if (snooze === 'originalTime') return nextOccurrenceOfTimeOfDay(at, now);
   const minutes = snooze === 'oneHour' ? 60 : 10;
-  return Time.fromDate(new Date(Time.toDate(now).getTime() + minutes * minuteMillis));
+  return Time.fromDate(new Date(Time.toMillis(now) + minutes * minuteMillis));
 }
 
 /** Later today, or else tomorrow. */

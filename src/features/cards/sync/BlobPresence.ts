@@ -1,6 +1,6 @@
-import type { Clock, Sql } from '#platform';
+import { type Clock, hourMillis, type Sql } from '#platform';
 
-const hourMicros = 3_600_000_000;
+const hourMicros = 1000 * hourMillis;
 
 /** Which files a server was last seen to hold, so that nobody asks for each of them again. */
 export class BlobPresence {

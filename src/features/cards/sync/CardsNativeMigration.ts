@@ -1,5 +1,5 @@
 import type { CardsExchange } from '#features/cards/core';
-import { type Clock, errorText, type Preferences, type Time } from '#platform';
+import { type Clock, dayMillis, errorText, type Preferences, type Time } from '#platform';
 import type { CardsChannelRemote } from './CardsChannelRemote';
 import type { CardsCloudKitNativeBridge } from './CardsCloudKitNativeBridge';
 import { CardsNativeMigrationProgress } from './CardsNativeMigrationProgress';
@@ -12,7 +12,6 @@ import { deleteLegacyDocuments } from './deleteLegacyDocuments';
 import { readFormat } from './SyncFolder';
 import type { SyncRoute } from './SyncRoute';
 
-const dayMillis = 86_400_000;
 const cleanupDelayMillis = 90 * dayMillis;
 
 interface MigrationServices {

@@ -1,12 +1,10 @@
 import { sharedKeys } from '#features/cards/core';
-import { type Clock, formatTime, type Preferences, parseTime } from '#platform';
+import { type Clock, formatTime, minuteMillis, type Preferences, parseTime } from '#platform';
 import { isFailure } from './isFailure';
 import { retryDelayMicros } from './retryDelayMicros';
 
 const untilKey = sharedKeys.syncBlockedUntil;
 const sinceKey = 'cards_webdav_sync_blocked_since_v1';
-
-const minuteMillis = 60_000;
 
 /**
  * How long to leave a server alone after so many failures in a row, as far as that makes sense; null to go on. Some shut

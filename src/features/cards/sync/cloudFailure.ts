@@ -1,7 +1,5 @@
+import { dayMillis, minuteMillis } from '#platform';
 import { RemoteFailure, type RemoteFailureKind } from './SyncRemote';
-
-const minuteMillis = 60_000;
-const dayMillis = 24 * 60 * minuteMillis;
 
 // The shell's texts tell what went wrong; their codes stand there in brackets.
 const kinds: readonly (readonly [RegExp, RemoteFailureKind])[] = [

@@ -32,7 +32,7 @@ export const CalendarLink = {
 
 /** Tells whether an event has to be written again. */
 export function calendarSignature({ at, title, notes, schedule }: MirroredReminder): string {
-  const until = schedule?.until ? Time.toDate(schedule.until).getTime() : '';
+  const until = schedule?.until ? Time.toMillis(schedule.until) : '';
   const rule = schedule
     ? [schedule.repeat, schedule.alertMinutesBefore, until, schedule.isAllDay ? 'allday-v4' : 'point'].join('|')
     : '';

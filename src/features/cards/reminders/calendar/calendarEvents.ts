@@ -57,7 +57,7 @@ function eventOf(reminder: MirroredReminder, skipped: readonly number[]): Calend
     start,
     end: isAllDay ? start : start + durationMillis,
     isAllDay,
-    recurrence: rule && { ...rule, until: schedule?.until ? Time.toDate(schedule.until).getTime() : null, skipped },
+    recurrence: rule && { ...rule, until: schedule?.until ? Time.toMillis(schedule.until) : null, skipped },
     alertMinutesBefore: minutes < 0 ? null : minutes,
     signature: calendarSignature(reminder),
   };

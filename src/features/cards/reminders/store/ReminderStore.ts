@@ -151,7 +151,7 @@ function pick({ reminderAt, reminderToAlarm, reminderToCalendar, recurrenceRule 
 }
 
 function millisOf(time: Time | null): number | null {
-  return time && Time.toDate(time).getTime();
+  return time && Time.toMillis(time);
 }
 
 function isOccurrenceOf(reminder: CardReminder, at: number): boolean {

@@ -1,7 +1,5 @@
 import type { CardReminder, CardReminderSchedule, ReminderRepeat } from '#features/cards/core';
-import { Time } from '#platform';
-
-const dayMillis = 86_400_000;
+import { dayMillis, Time } from '#platform';
 
 interface Step {
   readonly days: number;
@@ -35,7 +33,7 @@ export function* reminderOccurrences({ reminderAt, recurrenceRule }: Rule, after
     if (first.getTime() > after) yield first.getTime();
     return;
   }
-  const until = recurrenceRule?.until ? Time.toDate(recurrenceRule.until).getTime() : Number.POSITIVE_INFINITY;
+  const until = recurrenceRule?.until ? Time.toMillis(recurrenceRule.until) : Number.POSITIVE_INFINITY;
   for (let count = stepsBefore(first, step, after); ; count++) {
     const time = advance(first, step, count);
     if (!(time <= until)) return; // Beyond the last day that a date can hold, too.
@@ -48,7 +46,7 @@ export function latestOccurrence(reminder: Rule, moment: number): number | null 
   const step = steps[reminder.recurrenceRule?.repeat ?? 'never'];
   const longestGap = step ? (step.days + step.months * 31 + 1) * dayMillis : Number.POSITIVE_INFINITY;
   const until = reminder.recurrenceRule?.until;
-  const end = step && until ? Math.min(moment, Time.toDate(until).getTime()) : moment;
+  const end = step && until ? Math.min(moment, Time.toMillis(until)) : moment;
   let latest: number | null = null;
   for (const time of reminderOccurrences(reminder, end - longestGap)) {
     if (time > end) break;
