@@ -3,7 +3,7 @@ import type { HttpTransport } from '#platform';
 import { FileServer } from '../e2e/FileServer';
 import { CardsSyncSettings } from '../src/features/cards/sync/CardsSyncSettings';
 import { CardsWebDavRemote } from '../src/features/cards/sync/CardsWebDavRemote';
-import { SyncingDevice } from '../src/features/cards/sync/SyncingDevice';
+import { TestSyncDevice } from '../src/features/cards/sync/TestSyncDevice';
 import { BenchPhone } from './BenchPhone';
 import { compare, type Figure } from './Figure';
 import { MainThread } from './MainThread';
@@ -62,7 +62,7 @@ async function serverWithCards(count: number, itemCount: number) {
   const server = await FileServer.start();
   const settings = { ...CardsSyncSettings.none, username: 'anna', password: server.password };
   const remote = new CardsWebDavRemote(directHttp, { ...settings, serverUrl: `http://${server.address}` });
-  const sender = await SyncingDevice.open(0, remote);
+  const sender = await TestSyncDevice.open(0, remote);
   fillCards(sender, count, itemCount);
   await sender.sync();
   const files = await remote.list('devices/device-device 0/checkpoints');

@@ -1,6 +1,6 @@
 import { newCardMessage } from '#features/cards/core';
-import { FakeSyncServer } from '../src/features/cards/sync/FakeSyncServer';
-import { SyncingDevice } from '../src/features/cards/sync/SyncingDevice';
+import { TestSyncDevice } from '../src/features/cards/sync/TestSyncDevice';
+import { TestSyncServer } from '../src/features/cards/sync/TestSyncServer';
 import type { Figure } from './Figure';
 
 export const lastWords = 'The last words to arrive';
@@ -24,8 +24,8 @@ export async function editedNoteSize(): Promise<Figure> {
 }
 
 async function uploadedNotes(count: number) {
-  const server = new FakeSyncServer();
-  const device = await SyncingDevice.open(0, server);
+  const server = new TestSyncServer();
+  const device = await TestSyncDevice.open(0, server);
   fillCards(device, count, 3);
   await device.sync();
   return { server, device, requests: [...server.requests] };
@@ -43,7 +43,7 @@ async function sendEdit(noteCount: number) {
 }
 
 /** The first one is shown on top, and its items arrive last. */
-export function fillCards({ store, clock }: SyncingDevice, count: number, itemCount: number): void {
+export function fillCards({ store, clock }: TestSyncDevice, count: number, itemCount: number): void {
   const ids = Array.from({ length: count }, (_, card) => {
     const { id } = store.createThread({ title: `Card ${card}` });
     const added = Array.from({ length: itemCount }, (_, item) => {

@@ -1,12 +1,12 @@
 import type { BrowserContext, Page } from '@playwright/test';
-import { FakeNativeCloud, FakeNativeShell } from '../src/features/cards/sync/FakeNativeCloud';
+import { FakeNativeShell, TestNativeCloud } from '../src/features/cards/sync/TestNativeCloud';
 
-export { FakeNativeCloud };
+export { TestNativeCloud };
 
 type Values = Readonly<Record<string, unknown>>;
 
 /** Puts a native shell around the app on a phone, with a way into the platform's cloud. Takes effect with the next page. */
-export async function installCloudShell(context: BrowserContext, cloud: FakeNativeCloud): Promise<FakeNativeShell> {
+export async function installCloudShell(context: BrowserContext, cloud: TestNativeCloud): Promise<FakeNativeShell> {
   const shell = new FakeNativeShell(cloud);
   await context.exposeFunction('callShell', async (channel: string, method: string, text: string) => {
     const values = JSON.parse(text, (_, value) =>

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { callApp, FakeNativeCloud, installCloudShell } from './CloudShell';
+import { callApp, installCloudShell, TestNativeCloud } from './CloudShell';
 import { expect, test } from './test';
 
 const openSettings = (page: Page) => page.getByRole('button', { name: 'Settings', exact: true }).tap();
@@ -26,7 +26,7 @@ async function useCloud(page: Page): Promise<void> {
 }
 
 test("notes go through the phone's own cloud, which can be mended from either side", async ({ phone, otherPhone }) => {
-  const cloud = new FakeNativeCloud();
+  const cloud = new TestNativeCloud();
   const [page, other] = [phone.page, otherPhone.page];
   const shell = await installCloudShell(phone.context, cloud);
   await installCloudShell(otherPhone.context, cloud);

@@ -1,7 +1,7 @@
 import { strToU8, type ZipOptions, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { cardsBlobRelativePath } from '#features/cards/core';
-import { openBackedUpDevice } from './BackedUpDevice';
+import { openTestBackupDevice } from './openTestBackupDevice';
 
 const manifest = { schema: 'corvelin.cards.backup.bundle.v2' };
 const trip = { id: 'trip', title: 'Trip' };
@@ -79,7 +79,7 @@ test.each<[string, (sealed: Uint8Array) => Uint8Array | object, string]>([
   ["somebody else's messages", () => ({ messages: [{ text: 'Hi' }] }), invalid],
   ['a JSON list', () => [trip], invalid],
 ])('%s is refused with a clear text, and changes nothing', async (_, damage, message) => {
-  const device = await openBackedUpDevice();
+  const device = await openTestBackupDevice();
   device.store.createThread({ title: 'Mine' });
   device.preferences.setDouble('size', 56);
   const sealed = new Uint8Array(await (await device.backUp()).arrayBuffer());
@@ -95,7 +95,7 @@ test.each([
   ['one with a wrapper', { schema: 'quantaro.cards.backup.v1', data: { ...document, schema: 'wrong' } }],
   ['an earlier name of the app', { ...document, schema: 'brisolet.cards.backup.v1' }],
 ])('%s is read', async (_, json) => {
-  const device = await openBackedUpDevice();
+  const device = await openTestBackupDevice();
   device.preferences.setBoolean('mine', true);
   const { cardCount } = await device.restore(new Blob([JSON.stringify(json)]), 'overwrite');
   expect(cardCount).toBe(1);
@@ -117,7 +117,7 @@ test('pictures of earlier versions come along, and nothing from outside their fo
     'media/cards/chat_backgrounds/b.png': strToU8('background'),
     [`blobs/${'0'.repeat(64)}`]: strToU8('nobody names it'),
   });
-  const device = await openBackedUpDevice();
+  const device = await openTestBackupDevice();
   await device.restore(new Blob([file]), 'overwrite');
   expect(device.files.list()).toHaveLength(2);
   const avatar = await device.files.add(new Blob(['avatar']));
@@ -131,7 +131,7 @@ test('a damaged photo costs nothing else', async () => {
   const hash = 'ab'.repeat(32);
   const photo = { id: 'p', threadId: 'trip', type: 'media', attachment: { type: 'image', blobHash: hash } };
   const file = bundle({ 'cards.json': { threads: [trip], messages: [photo] }, [`blobs/${hash}`]: strToU8('other') });
-  const device = await openBackedUpDevice();
+  const device = await openTestBackupDevice();
   expect(await device.restore(new Blob([file]), 'merge')).toMatchObject({ itemCount: 1, damagedFileCount: 1 });
   expect(device.files.list()).toEqual([]);
 });

@@ -7,7 +7,7 @@ import {
   newCardMessage,
 } from '#features/cards/core';
 import { Time } from '#platform';
-import { openBackedUpDevice } from './BackedUpDevice';
+import { openTestBackupDevice } from './openTestBackupDevice';
 
 const reminder = {
   reminderAt: Time.fromDate(new Date(2030, 0, 31, 9)),
@@ -23,7 +23,7 @@ const reminder = {
 } as const;
 
 async function fullDevice() {
-  const device = await openBackedUpDevice();
+  const device = await openTestBackupDevice();
   const { store, files, clock, preferences } = device;
   const add = async (text: string) => (await files.add(new Blob([text]))).hash;
   const [photo, thumbnail, voice, avatar, wall, background, trashed] = await Promise.all(
@@ -125,11 +125,11 @@ test('merging brings back what was deleted, and what was changed here since stay
 });
 
 test('merging takes what was changed later on the device of the backup, item by item', async () => {
-  const old = await openBackedUpDevice();
+  const old = await openTestBackupDevice();
   const { id: threadId } = old.store.createThread({ title: 'Market' });
   for (const id of ['milk', 'bread'])
     old.store.addMessage(newCardMessage({ id, threadId, content: id }, old.clock.now()));
-  const fresh = await openBackedUpDevice();
+  const fresh = await openTestBackupDevice();
   await fresh.restore(await old.backUp(), 'merge');
   for (const { clock } of [old, fresh]) clock.advance(10);
   fresh.store.changeMessage(threadId, 'bread', { content: 'rye bread' });
@@ -143,10 +143,10 @@ test('merging takes what was changed later on the device of the backup, item by 
 
 test('the notes that every new device begins with are not there twice', async () => {
   const starters = ['Getting started', 'Tips'].map((title) => ({ title, items: [{ content: title }] }));
-  const old = await openBackedUpDevice();
+  const old = await openTestBackupDevice();
   old.store.createFilledThreads(starters.slice(0, 1), { areStarters: true });
   const file = await old.backUp();
-  const fresh = await openBackedUpDevice();
+  const fresh = await openTestBackupDevice();
   fresh.clock.advance(1);
   fresh.store.createFilledThreads(starters, { areStarters: true });
   fresh.store.createThread({ title: 'Getting started' });
@@ -158,7 +158,7 @@ test('the notes that every new device begins with are not there twice', async ()
 const guides = ['Guide', 'Tips'].map((title) => ({ title, items: [{ content: `${title} 1` }] }));
 
 async function openNewDevice(seconds: number) {
-  const device = await openBackedUpDevice();
+  const device = await openTestBackupDevice();
   device.clock.advance(seconds * 1000);
   device.store.createFilledThreads(guides, { areStarters: true });
   const { store } = device;
@@ -220,7 +220,7 @@ test('an empty device gets back everything, and keeps what belongs to it', async
     if (/^(app_lock_|cards_webdav_sync_)/.test(key)) old.preferences.remove(key);
   }
 
-  const fresh = await openBackedUpDevice();
+  const fresh = await openTestBackupDevice();
   fresh.store.createThread({ title: 'Goes' });
   fresh.preferences.setText('cards_webdav_sync_server_url_v1', 'https://mine.example');
   fresh.preferences.setText('app_lock_hash_v1', 'mine');

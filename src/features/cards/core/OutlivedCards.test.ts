@@ -2,15 +2,15 @@ import { expect, test } from 'vitest';
 import { openMemorySql } from '#platform';
 import type { CardStore } from './CardStore';
 import type { CardsSyncOperation } from './CardsSyncOperation';
-import { ExchangingDevice } from './ExchangingDevice';
 import { newCardMessage } from './newCardMessage';
+import { TestExchangeDevice } from './TestExchangeDevice';
 
-async function openDevices(count: number): Promise<readonly ExchangingDevice[]> {
+async function openDevices(count: number): Promise<readonly TestExchangeDevice[]> {
   const databases = await Promise.all(Array.from({ length: count }, () => openMemorySql()));
-  return databases.map((sql, number) => new ExchangingDevice(sql, number));
+  return databases.map((sql, number) => new TestExchangeDevice(sql, number));
 }
 
-function exchangeAll(devices: readonly ExchangingDevice[]): void {
+function exchangeAll(devices: readonly TestExchangeDevice[]): void {
   for (let round = 0; round < 4; round++) {
     for (const from of devices) {
       const sent = from.send();
@@ -30,7 +30,7 @@ test.each<[string, Change, readonly string[]]>([
 ])('a deleted card that was %s later comes back whole, in whatever order devices hear of it', async (_, act, items) => {
   for (let order = 0; order < 8; order++) {
     const devices = await openDevices(3);
-    const [writer, deleter, changer] = devices as [ExchangingDevice, ExchangingDevice, ExchangingDevice];
+    const [writer, deleter, changer] = devices as [TestExchangeDevice, TestExchangeDevice, TestExchangeDevice];
     deleter.store.createFilledThreads([{ title: 'List', items: [{ content: 'Tent' }, { content: 'Stove' }] }]);
     exchangeAll(devices);
     const [card] = writer.store.loadThreads();

@@ -2,9 +2,9 @@ import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { openMemorySql, type Sql } from '#platform';
 import type { CardsSyncOperation } from './CardsSyncOperation';
-import { ExchangingDevice } from './ExchangingDevice';
 import { findLostChanges } from './findLostChanges';
-import { mixed, parseSteps, pick, type RandomStep, randomActions, textOfSteps } from './randomActions';
+import { TestExchangeDevice } from './TestExchangeDevice';
+import { mixed, parseSteps, pick, type RandomStep, testRandomActions, textOfSteps } from './testRandomActions';
 
 // `CORVELIN_RANDOM_RUNS=500 npx vitest run exchange` draws new programs. One that fails is printed in its shortest form
 // and joins those that failed once: device, action, and the two numbers that choose what it is done to.
@@ -28,11 +28,11 @@ const failedOnce = [
 /** Carries changes between devices late, mixed up, in batches of any size, and now and then twice. */
 class Network {
   readonly sent: CardsSyncOperation[] = [];
-  private readonly underWay: { readonly to: ExchangingDevice; readonly operation: CardsSyncOperation }[] = [];
+  private readonly underWay: { readonly to: TestExchangeDevice; readonly operation: CardsSyncOperation }[] = [];
 
-  constructor(private readonly devices: readonly ExchangingDevice[]) {}
+  constructor(private readonly devices: readonly TestExchangeDevice[]) {}
 
-  send(from: ExchangingDevice): void {
+  send(from: TestExchangeDevice): void {
     const operations = from.send();
     this.sent.push(...operations);
     for (const operation of operations) {
@@ -40,7 +40,7 @@ class Network {
     }
   }
 
-  deliver(to: ExchangingDevice, a: number, b: number): void {
+  deliver(to: TestExchangeDevice, a: number, b: number): void {
     const mail = mixed(
       this.underWay.filter((letter) => letter.to === to),
       a,
@@ -60,7 +60,7 @@ class Network {
 }
 
 const settingClocks = ['purge', 'setClock'];
-const others = Object.keys(randomActions).filter((action) => !settingClocks.includes(action));
+const others = Object.keys(testRandomActions).filter((action) => !settingClocks.includes(action));
 // Cards that some delete while others write in them need many steps of these few kinds.
 const contesting = ['create', 'write', 'write', 'edit', 'edit', 'rename', 'erase', 'trash', 'deleteForEver'];
 const stepOf = (actions: readonly string[]) =>
@@ -77,7 +77,7 @@ const stepOf = (actions: readonly string[]) =>
   });
 
 async function run(steps: readonly RandomStep[], databases: readonly Sql[]): Promise<void> {
-  const devices = databases.map((sql, number) => new ExchangingDevice(sql, number));
+  const devices = databases.map((sql, number) => new TestExchangeDevice(sql, number));
   const joining = devices.pop();
   const [first, second] = devices;
   if (!first || !second || !joining) throw new Error('Three databases are needed');
@@ -87,7 +87,7 @@ async function run(steps: readonly RandomStep[], databases: readonly Sql[]): Pro
     device.clock.advance(b % 7);
     if (action === 'send') network.send(device);
     else if (action === 'deliver') network.deliver(device, a, b % 30);
-    else randomActions[action as keyof typeof randomActions](device.store, a, b, device);
+    else testRandomActions[action as keyof typeof testRandomActions](device.store, a, b, device);
   }
   network.settle();
   for (const device of devices) {

@@ -38,7 +38,6 @@ export { normalizeCardColorIndex } from './cardColors';
 export { cardPreferenceKey } from './cardPreferences';
 export { visibleChecklistTemplates } from './checklistTemplates';
 export { crc32 } from './crc32';
-export { ExchangingDevice } from './ExchangingDevice';
 export {
   CardMessageAuthor,
   CardMessageContentType,
@@ -71,7 +70,6 @@ export {
   saveStickyOverviewLayout,
 } from './overviewViews';
 export { type CardThreadPatch, patchedThread } from './patchedThread';
-export { parseSteps, pick, type RandomStep, randomActions, textOfSteps } from './randomActions';
 export {
   messageReminderKey,
   type ReminderList,
@@ -89,7 +87,9 @@ export {
   loadStickyBackgroundImageLibrary,
   saveStickyBackgroundImageLibrary,
 } from './stickyBackgroundImageLibrary';
+export { TestExchangeDevice } from './TestExchangeDevice';
 export { TodoRules } from './TodoRules';
 export { TypedText } from './TypedText';
+export { parseSteps, pick, type RandomStep, testRandomActions, textOfSteps } from './testRandomActions';
 export { priorityLabelsKey, usualPriorityLabels } from './usualPriorityLabels';
 export { isJsonMap, type JsonMap } from './valueCoding';

@@ -3,11 +3,11 @@ import { beforeEach, expect, test } from 'vitest';
 import { CardReminder } from '#features/cards/core';
 import type { CalendarMirror, MirroredReminder } from '#features/cards/reminders/calendar';
 import { notificationId } from '#features/cards/reminders/store';
-import { at, RingingPhone } from './RingingPhone';
+import { at, TestPhone } from './TestPhone';
 
-let phone: RingingPhone;
+let phone: TestPhone;
 beforeEach(async () => {
-  phone = await RingingPhone.start('2026-03-05T08:00');
+  phone = await TestPhone.start('2026-03-05T08:00');
 });
 
 const nine = at('2026-03-05T09:00').micros / 1000;

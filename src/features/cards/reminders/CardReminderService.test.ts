@@ -3,11 +3,11 @@ import type { StoredReminder } from '#features/cards/core';
 import { TodoRules } from '#features/cards/core';
 import { showLocale, texts } from '#l10n';
 import { registerServiceWorker } from '#platform';
-import { at, RingingPhone } from './RingingPhone';
+import { at, TestPhone } from './TestPhone';
 
-let phone: RingingPhone;
+let phone: TestPhone;
 beforeEach(async () => {
-  phone = await RingingPhone.start('2026-03-05T08:00');
+  phone = await TestPhone.start('2026-03-05T08:00');
 });
 
 test('what came due while the app was closed is told once, the latest first', async () => {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { at, RingingPhone } from './RingingPhone';
+import { at, TestPhone } from './TestPhone';
 
 test('the calendar on this device rings with its alerts, once where the reminder rings too', async () => {
-  const phone = await RingingPhone.start('2026-03-05T08:00');
+  const phone = await TestPhone.start('2026-03-05T08:00');
   const schedule = {
     repeat: 'daily',
     alertMinutesBefore: 0,
@@ -31,7 +31,7 @@ test.each([
   ['once, at the chosen time', 0, ['03-06 09:00 Milk']],
   ['a day earlier, too', 1440, ['03-05 09:00 Milk', '03-06 09:00 Milk']],
 ])('for a whole day the phone rings %s', async (_, alertMinutesBefore, rung) => {
-  const phone = await RingingPhone.start('2026-03-05T08:00');
+  const phone = await TestPhone.start('2026-03-05T08:00');
   const schedule = { repeat: 'never', alertMinutesBefore, alertMethod: 'alert', until: null, isAllDay: true } as const;
   const choice = { reminderAt: at('2026-03-06T09:00'), toAlarm: true, toCalendar: true, schedule };
   await phone.reminders.setReminder(phone.todo('Milk'), choice);
@@ -40,7 +40,7 @@ test.each([
 });
 
 test('events go with their notes, also when all notes are erased at once', async () => {
-  const phone = await RingingPhone.start('2026-03-05T08:00');
+  const phone = await TestPhone.start('2026-03-05T08:00');
   const choice = { reminderAt: at('2026-03-05T09:00'), toAlarm: true, toCalendar: true, schedule: null };
   await phone.reminders.setReminder(phone.todo('Milk'), choice);
   expect(phone.calendar.writtenKeys()).toHaveLength(1);

@@ -1,8 +1,8 @@
 import { type CardStore, openTestCardStore } from '#features/cards/core';
-import { at } from './RingingPhone';
-import { tellStories } from './tellStories';
+import { at } from './TestPhone';
+import { testStories } from './testStories';
 
-tellStories([
+testStories([
   [
     'three at the same minute',
     ['03-05 09:00 Milk', '03-05 09:00 Bread', '03-05 09:00 Eggs'],

@@ -4,7 +4,7 @@ import { CardsChannelRemote } from './CardsChannelRemote';
 import { CardsCloudKitNativeBridge, nativeChannelErrorText } from './CardsCloudKitNativeBridge';
 import { CardsSyncSettings } from './CardsSyncSettings';
 import { cloudFailure } from './cloudFailure';
-import { openCloudDevices } from './openCloudDevices';
+import { openTestCloudDevices } from './openTestCloudDevices';
 
 const [second, minute, hour] = [1000, 60_000, 3_600_000];
 
@@ -17,7 +17,7 @@ test.each([
   ['[ck_quota_exceeded] No room', [24 * hour]],
   ['[ck_permission_failure] Refused', [24 * hour]],
 ])('after "%s" the cloud is left alone for a while', async (text, pauses) => {
-  const { devices } = await openCloudDevices(1);
+  const { devices } = await openTestCloudDevices(1);
   const cloud = await devices[0].openCloud();
   const settings = CardsSyncSettings.inCloud(CardsSyncSettings.none, 'cloudKitNative');
   const found = pauses.map((_, place) => cloud.pauseMillisAfter(cloudFailure(text), settings, place + 1));

@@ -2,17 +2,17 @@ import { expect, test } from 'vitest';
 import { cardsBlobRelativePath } from '#features/cards/core';
 import { PreferencesTable } from '#platform';
 import { CardsNativeMigrationProgress } from './CardsNativeMigrationProgress';
-import { openCloudDevices, titlesOn } from './openCloudDevices';
-import type { SyncingDevice } from './SyncingDevice';
+import { openTestCloudDevices, titlesOn } from './openTestCloudDevices';
+import type { TestSyncDevice } from './TestSyncDevice';
 import { upgradeNoticeKey } from './upgradeNoticeKey';
 
-const backendOf = (device: SyncingDevice) => new PreferencesTable(device.sql).getText('cards_webdav_sync_backend_v1');
-const progressOf = (device: SyncingDevice) => CardsNativeMigrationProgress.load(new PreferencesTable(device.sql));
+const backendOf = (device: TestSyncDevice) => new PreferencesTable(device.sql).getText('cards_webdav_sync_backend_v1');
+const progressOf = (device: TestSyncDevice) => CardsNativeMigrationProgress.load(new PreferencesTable(device.sql));
 
 test.each([['iCloud'], ['cloudKit']] as const)(
   'devices move on from %s by themselves, with all that they and the others had there',
   async (backend) => {
-    const { cloud, devices } = await openCloudDevices(3, { backend });
+    const { cloud, devices } = await openTestCloudDevices(3, { backend });
     const [phone, tablet, laptop] = devices;
     for (const device of devices) {
       device.shell.hasRecords = false;
@@ -50,7 +50,7 @@ test.each([['iCloud'], ['cloudKit']] as const)(
 );
 
 test('a move that was interrupted goes on where it stopped', async () => {
-  const { devices } = await openCloudDevices(1);
+  const { devices } = await openTestCloudDevices(1);
   const [phone] = devices;
   for (let number = 0; number < 450; number++) phone.store.createThread({ title: `Note ${number}` });
   const sends = () => phone.shell.calls.filter((method) => method === 'sendChanges').length;
@@ -70,7 +70,7 @@ test('a move that was interrupted goes on where it stopped', async () => {
 });
 
 test('another account gets all notes of this device, and the first one nothing more', async () => {
-  const { cloud, devices } = await openCloudDevices(1);
+  const { cloud, devices } = await openTestCloudDevices(1);
   const [phone] = devices;
   phone.store.createThread({ title: 'Shopping' });
   await phone.sync();
@@ -78,7 +78,7 @@ test('another account gets all notes of this device, and the first one nothing m
   const {
     cloud: other,
     devices: [, tablet],
-  } = await openCloudDevices(2);
+  } = await openTestCloudDevices(2);
   tablet.store.createThread({ title: 'Of the other account' });
   await tablet.sync();
   phone.shell.cloud = other;
@@ -99,7 +99,7 @@ test('another account gets all notes of this device, and the first one nothing m
 });
 
 test('an account that signs out in the middle of the move is not forgotten', async () => {
-  const { devices } = await openCloudDevices(1);
+  const { devices } = await openTestCloudDevices(1);
   const [phone] = devices;
   phone.store.createThread({ title: 'Shopping' });
   phone.shell.onCall = () => {
@@ -111,7 +111,7 @@ test('an account that signs out in the middle of the move is not forgotten', asy
   phone.shell.accountId = null;
   phone.coordinator.trouble.end();
   await phone.sync().catch(() => {});
-  const { cloud } = await openCloudDevices(1);
+  const { cloud } = await openTestCloudDevices(1);
   phone.shell.cloud = cloud;
   phone.shell.accountId = 'ben';
   phone.coordinator.trouble.end();

@@ -2,20 +2,20 @@ import { expect, test } from 'vitest';
 import { cardsBlobRelativePath, decodeOperationLines, newCardMessage, replacesOthersKey } from '#features/cards/core';
 import { PreferencesTable } from '#platform';
 import { computeHeadHash } from './CardsSyncV2Head';
-import { FakeSyncServer, serverHabits } from './FakeSyncServer';
-import { SyncingDevice } from './SyncingDevice';
+import { TestSyncDevice } from './TestSyncDevice';
+import { serverHabits, TestSyncServer } from './TestSyncServer';
 
 async function openDevices(count: number) {
-  const server = new FakeSyncServer();
-  const devices: SyncingDevice[] = [];
-  for (let number = 0; number < count; number++) devices.push(await SyncingDevice.open(number, server));
+  const server = new TestSyncServer();
+  const devices: TestSyncDevice[] = [];
+  for (let number = 0; number < count; number++) devices.push(await TestSyncDevice.open(number, server));
   const textAt = (path: string) => new TextDecoder().decode(server.files.get(path)?.content);
   const requestsOf = async (work: () => Promise<unknown>) => {
     server.requests.length = 0;
     await work();
     return [...server.requests];
   };
-  return { server, devices: devices as [SyncingDevice, SyncingDevice, ...SyncingDevice[]], textAt, requestsOf };
+  return { server, devices: devices as [TestSyncDevice, TestSyncDevice, ...TestSyncDevice[]], textAt, requestsOf };
 }
 
 test('the first device publishes all it has, the second one adds its own', async () => {
@@ -109,7 +109,7 @@ test('a device whose files are lost keeps nobody from hearing the others, and me
   for (const device of devices) await device.sync();
   const lost = [...server.files.keys()].find((path) => path.startsWith('devices/device-device 0/checkpoints')) ?? '';
   await server.delete(lost);
-  const laptop = await SyncingDevice.open(3, server);
+  const laptop = await TestSyncDevice.open(3, server);
   for (const device of [laptop, devices[1], laptop]) {
     device.store.createThread({ title: device.store.exchange.deviceId });
     await device.sync(); // Also while it waits with the next try.
@@ -251,8 +251,8 @@ test('on an emptied server a device leaves what it has before it hears that othe
 test.each(serverHabits)(
   'what an earlier tab still had under way hides nothing on a server that is %s',
   async (habit) => {
-    const server = new FakeSyncServer(habit);
-    const [phone, tablet] = [await SyncingDevice.open(0, server), await SyncingDevice.open(1, server)];
+    const server = new TestSyncServer(habit);
+    const [phone, tablet] = [await TestSyncDevice.open(0, server), await TestSyncDevice.open(1, server)];
     for (const device of [phone, tablet]) await device.sync();
     phone.store.createThread({ title: 'Written in the first tab' });
     const { held, arrive } = phone.remote.holdAfter(1); // The head.

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { openCloudDevices, titlesOn } from './openCloudDevices';
+import { openTestCloudDevices, titlesOn } from './openTestCloudDevices';
 
 async function openUnequalDevices(hasRecords = true) {
-  const { cloud, devices } = await openCloudDevices(2);
+  const { cloud, devices } = await openTestCloudDevices(2);
   const [phone, tablet] = devices;
   for (const device of devices) device.shell.hasRecords = hasRecords;
   phone.store.createThread({ title: 'Shopping' });
@@ -68,7 +68,7 @@ test('a cleared cloud stays empty until the user switches synchronisation on aga
 });
 
 test('a server of the user is not touched', async () => {
-  const { devices } = await openCloudDevices(1, { backend: 'webDav' });
+  const { devices } = await openTestCloudDevices(1, { backend: 'webDav' });
   await devices[0].sync();
   await expect(devices[0].coordinator.maintainCloud('clearRemote')).rejects.toThrow('Configure iCloud sync first');
   expect(devices[0].shell.calls).toEqual([]);

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { newCardMessage } from '#features/cards/core';
-import { FakeSyncServer } from './FakeSyncServer';
-import { SyncingDevice } from './SyncingDevice';
+import { TestSyncDevice } from './TestSyncDevice';
+import { TestSyncServer } from './TestSyncServer';
 
 test('while all notes of another device come, the user sees how far they are', async () => {
-  const server = new FakeSyncServer();
-  const [phone, tablet] = [await SyncingDevice.open(0, server), await SyncingDevice.open(1, server)];
+  const server = new TestSyncServer();
+  const [phone, tablet] = [await TestSyncDevice.open(0, server), await TestSyncDevice.open(1, server)];
   const { id } = phone.store.createThread({ title: 'Long list' });
   const added = Array.from({ length: 1500 }, () =>
     newCardMessage({ threadId: id, content: 'Bread' }, phone.clock.now()),

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
 import { cardsBlobRelativePath } from '#features/cards/core';
-import { openCloudDevices, titlesOn } from './openCloudDevices';
-import type { SyncingDevice } from './SyncingDevice';
+import { openTestCloudDevices, titlesOn } from './openTestCloudDevices';
 import { describeSyncIssue } from './syncSummary';
+import type { TestSyncDevice } from './TestSyncDevice';
 
-const editFirst = (device: SyncingDevice, title: string) =>
+const editFirst = (device: TestSyncDevice, title: string) =>
   device.store.changeThread(device.store.loadThreads()[0]?.id ?? '', { title });
 
 test('450 changes go out as 200, 200 and 50 records, with their photos, and reach the other device', async () => {
-  const { devices } = await openCloudDevices(2);
+  const { devices } = await openTestCloudDevices(2);
   const [phone, tablet] = devices;
   await phone.sync();
   await tablet.sync();
@@ -30,7 +30,7 @@ test.each([
   ['the later one, at once', 1, 'From the phone', [1, 1]],
   ['not the earlier one', -600, 'From the tablet', [1]],
 ])('of two changes to one note the cloud keeps %s', async (_, seconds, title, sentCounts) => {
-  const { devices } = await openCloudDevices(2);
+  const { devices } = await openTestCloudDevices(2);
   const [phone, tablet] = devices;
   phone.store.createThread({ title: 'Shopping' });
   for (const device of devices) await device.sync();
@@ -47,7 +47,7 @@ test.each([
 });
 
 test('a change that the cloud keeps refusing to take ends the third run', async () => {
-  const { devices } = await openCloudDevices(1);
+  const { devices } = await openTestCloudDevices(1);
   const [phone] = devices;
   await phone.sync();
   phone.store.createThread({ title: 'Shopping' });
@@ -63,7 +63,7 @@ test('a change that the cloud keeps refusing to take ends the third run', async 
 });
 
 test('without an account there the cloud is left alone for a day, unless the user asks', async () => {
-  const { devices } = await openCloudDevices(1);
+  const { devices } = await openTestCloudDevices(1);
   const [phone] = devices;
   phone.shell.accountId = null;
   await expect(phone.sync()).rejects.toThrow('ck_account_unavailable');
@@ -77,7 +77,7 @@ test('without an account there the cloud is left alone for a day, unless the use
 });
 
 test('a full cloud says what to do', async () => {
-  const { cloud, devices } = await openCloudDevices(2);
+  const { cloud, devices } = await openTestCloudDevices(2);
   const [phone] = devices;
   await phone.sync();
   cloud.isFull = true;
@@ -94,7 +94,7 @@ test.each([
   ['the other direction', '', 'downloading', 0.5, null],
   ['no number', '', 'uploading', '0.5', null],
 ])('the shell tells of %s on its way', async (_, prefix, direction, fraction, shown) => {
-  const { devices } = await openCloudDevices(1);
+  const { devices } = await openTestCloudDevices(1);
   const [phone] = devices;
   const { hash } = await phone.files.add(new Blob(['a photo']));
   const chatSettings = { stickyBackgroundImagePath: cardsBlobRelativePath(hash) };

@@ -1,17 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { cardsBlobRelativePath } from '#features/cards/core';
-import { FakeSyncServer } from './FakeSyncServer';
-import { SyncingDevice } from './SyncingDevice';
 import { RemoteFailure, type RemoteFailureKind } from './SyncRemote';
 import { SyncSchedule } from './SyncSchedule';
+import { TestSyncDevice } from './TestSyncDevice';
+import { TestSyncServer } from './TestSyncServer';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
 afterEach(() => void vi.useRealTimers());
 
 /** A phone whose app stays open, and another one that writes to the same server. */
 async function openPhone() {
-  const server = new FakeSyncServer();
-  const [phone, tablet] = [await SyncingDevice.open(0, server), await SyncingDevice.open(1, server)];
+  const server = new TestSyncServer();
+  const [phone, tablet] = [await TestSyncDevice.open(0, server), await TestSyncDevice.open(1, server)];
   for (const device of [phone, tablet, phone]) await device.sync();
   const schedule = new SyncSchedule(phone.coordinator, phone.clock, phone.store.exchange, () => true);
   schedule.start(true);

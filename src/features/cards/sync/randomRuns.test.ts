@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { parseSteps, textOfSteps } from '#features/cards/core';
-import { failureOf, shortened, stepsOf } from './randomRun';
+import { failureOf, shortened, stepsOf } from './testRandomRun';
 
 // `npm test` runs many of these seeds, `CORVELIN_RANDOM_RUNS=500 npx vitest run randomRuns` draws new ones. One that
 // fails is printed in its shortest form and joins those that failed once: the seed also chooses devices and server.

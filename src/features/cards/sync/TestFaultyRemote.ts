@@ -4,7 +4,7 @@ export const remoteFaults = ['offline', 'answerLost', 'busy', 'halfWritten'] as 
 export type RemoteFault = (typeof remoteFaults)[number];
 
 /** For tests: the way to a server on which one request goes wrong. */
-export class FaultyRemote implements SyncRemote {
+export class TestFaultyRemote implements SyncRemote {
   private held: { requestsBefore: number; readonly hold: (request: () => Promise<unknown>) => void } | null = null;
   private fault: { readonly kind: RemoteFault; requestsBefore: number } | null = null;
 

@@ -1,4 +1,4 @@
-import { ExchangingDevice } from '#features/cards/core';
+import { TestExchangeDevice } from '#features/cards/core';
 import {
   asRemote,
   type FileStore,
@@ -16,11 +16,11 @@ import { CardsSyncCoordinator, type CardsSyncServices } from './CardsSyncCoordin
 import { CardsSyncSettings } from './CardsSyncSettings';
 import { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
 import type { CloudBackends } from './CloudBackends';
-import { FakeNativeCloud, FakeNativeShell } from './FakeNativeCloud';
-import { FaultyRemote, type RemoteFault } from './FaultyRemote';
 import { SyncFiles } from './SyncFiles';
 import type { SyncRemote } from './SyncRemote';
 import type { CardsSyncRunProgress } from './SyncService';
+import { type RemoteFault, TestFaultyRemote } from './TestFaultyRemote';
+import { FakeNativeShell, TestNativeCloud } from './TestNativeCloud';
 
 const settings = {
   ...CardsSyncSettings.none,
@@ -32,10 +32,10 @@ const settings = {
 const credentials = { read: async () => settings.password, write: async () => {}, remove: async () => {} };
 
 /** A device for the tests of synchronisation: its cards, and the runs that bring them to a server. */
-export class SyncingDevice extends ExchangingDevice {
-  readonly remote: FaultyRemote;
+export class TestSyncDevice extends TestExchangeDevice {
+  readonly remote: TestFaultyRemote;
   /** The way into the platform's cloud. */
-  shell = new FakeNativeShell(new FakeNativeCloud());
+  shell = new FakeNativeShell(new TestNativeCloud());
   coordinator!: CardsSyncCoordinator;
   openCloud!: (...progress: Partial<Parameters<CardsSyncServices['openCloud']>>) => Promise<CloudBackends>;
   transferState: BlobTransferState = BlobTransferState.idle;
@@ -49,13 +49,13 @@ export class SyncingDevice extends ExchangingDevice {
     readonly files: FileStore,
   ) {
     super(sql, number);
-    this.remote = new FaultyRemote(server);
+    this.remote = new TestFaultyRemote(server);
   }
 
   /** One that has nothing yet. */
-  static async open(number: number, server: SyncRemote): Promise<SyncingDevice> {
+  static async open(number: number, server: SyncRemote): Promise<TestSyncDevice> {
     const files = await OpfsFileStore.open(memoryFolder());
-    const device = new SyncingDevice(await openMemorySql(), number, server, files);
+    const device = new TestSyncDevice(await openMemorySql(), number, server, files);
     await device.start();
     return device;
   }

@@ -15,7 +15,7 @@ import { CardReminderActions } from './CardReminderActions';
 import { CardReminderService } from './CardReminderService';
 
 /** All between an action of the user and what the system shows, for tests; time is vitest's. */
-export class RingingPhone {
+export class TestPhone {
   /** When the system showed something, and what a tap on it opens: `03-05 09:00 Milk`. */
   readonly rung: string[] = [];
   /** What is on the screen. */
@@ -61,12 +61,12 @@ export class RingingPhone {
   }
 
   /** Opens the app at some time by the clock on the wall, like `2026-03-05T08:00`, until the end of the test. */
-  static async start(time: string): Promise<RingingPhone> {
+  static async start(time: string): Promise<TestPhone> {
     const opened = await openTestCardStore();
     const preparation = new DeviceCalendarMirror(new StoredDeviceCalendar(opened.preferences), opened.preferences);
     await preparation.ensureAccess(); // What writes events has to be fetched before time stands still.
     vi.useFakeTimers({ now: new Date(time) });
-    const phone = new RingingPhone(opened, opened.store.createThread({ title: 'Home' }));
+    const phone = new TestPhone(opened, opened.store.createThread({ title: 'Home' }));
     onTestFinished(() => {
       phone.close();
       vi.useRealTimers();

@@ -9,7 +9,7 @@ interface StoredFile {
 export const serverHabits = ['good', 'tellsNoTag', 'ignoresTags'] as const;
 
 /** A server for the tests of synchronisation, in memory. */
-export class FakeSyncServer implements SyncRemote {
+export class TestSyncServer implements SyncRemote {
   readonly files = new Map<string, StoredFile>();
   readonly requests: string[] = [];
   /** Fails with this instead of doing what it is asked. */

@@ -39,7 +39,7 @@ class DeviceClock implements Clock {
 }
 
 /** A device for the tests of exchange: its store, its clock, and what it shares with the others. */
-export class ExchangingDevice {
+export class TestExchangeDevice {
   readonly clock: DeviceClock;
   store: CardStore;
   backup: RestoredCards['cards'] = new Map();

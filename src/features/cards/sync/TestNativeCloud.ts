@@ -1,5 +1,5 @@
 import type { NativeAnswer, NativeChannel, NativeValues } from '#platform';
-import type { RemoteFault } from './FaultyRemote';
+import type { RemoteFault } from './TestFaultyRemote';
 
 interface StoredRecord {
   readonly record: Readonly<Record<string, unknown>>;
@@ -8,7 +8,7 @@ interface StoredRecord {
 }
 
 /** For tests: what one account keeps in the platform's cloud. */
-export class FakeNativeCloud {
+export class TestNativeCloud {
   readonly records = new Map<string, StoredRecord>();
   readonly blobs = new Map<string, Uint8Array>();
   /** What devices publish as files, in the drive and as documents. */
@@ -42,7 +42,7 @@ export class FakeNativeShell implements NativeChannel {
   private readonly queue = new Map<string, Readonly<Record<string, unknown>>>();
   private fault: { readonly kind: RemoteFault; callsBefore: number } | null = null;
 
-  constructor(public cloud: FakeNativeCloud) {}
+  constructor(public cloud: TestNativeCloud) {}
 
   isSupported(): boolean {
     return true;

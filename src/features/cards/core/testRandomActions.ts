@@ -3,19 +3,19 @@ import type { CardMessage } from './CardMessage';
 import type { CardStore } from './CardStore';
 import { CardTemplate } from './CardTemplate';
 import type { CardThread } from './CardThread';
-import type { ExchangingDevice } from './ExchangingDevice';
 import { CardsOverviewOrderKind } from './enums';
 import { newCardMessage } from './newCardMessage';
 import { sharedKeys } from './sharedKeys';
+import type { TestExchangeDevice } from './TestExchangeDevice';
 
 /** `a` chooses the card, `b` all the rest. */
-type Action = (store: CardStore, a: number, b: number, device: ExchangingDevice) => void;
+type Action = (store: CardStore, a: number, b: number, device: TestExchangeDevice) => void;
 
 const day = 24 * 60 * 60;
 const picture = (number: number) => `cards/blobs/sha256/aa/aa/${'a'.repeat(63)}${number % 10}`;
 
 /** What the users of exchanging devices do. */
-export const randomActions = {
+export const testRandomActions = {
   begin: (store) => {
     const items = [{ content: 'Tap' }, { content: 'Swipe', type: 'todo' }] as const;
     if (!store.hasAnyCard()) store.createFilledThreads([{ title: 'Guide', items }], { areStarters: true });
@@ -134,11 +134,11 @@ export function mixed<T>(list: readonly T[], number: number): readonly T[] {
   return places.sort((a, b) => a.place - b.place).map(({ value }) => value);
 }
 
-function newItem(threadId: string, fields: Partial<CardMessage>, clock: ExchangingDevice['clock']): CardMessage {
+function newItem(threadId: string, fields: Partial<CardMessage>, clock: TestExchangeDevice['clock']): CardMessage {
   return newCardMessage({ id: `m${clock.nowMicros()}`, threadId, ...fields }, clock.now());
 }
 
-function onCard(change: (store: CardStore, card: CardThread, b: number, device: ExchangingDevice) => void): Action {
+function onCard(change: (store: CardStore, card: CardThread, b: number, device: TestExchangeDevice) => void): Action {
   return (store, a, b, device) => {
     const id = pick(device.cardIds, a);
     const card = id === undefined ? null : store.loadThread(id);

@@ -1,15 +1,21 @@
 import fc from 'fast-check';
 import { expect } from 'vitest';
-import { type CardsSyncOperation, findLostChanges, pick, type RandomStep, randomActions } from '#features/cards/core';
+import {
+  type CardsSyncOperation,
+  findLostChanges,
+  pick,
+  type RandomStep,
+  testRandomActions,
+} from '#features/cards/core';
 import { memoryFolder, OpfsFileStore, openMemorySql, type Sql } from '#platform';
 import type { CardsSyncBackend } from './CardsSyncSettings';
-import { FakeNativeCloud, FakeNativeShell } from './FakeNativeCloud';
-import { FakeSyncServer, serverHabits } from './FakeSyncServer';
-import { remoteFaults } from './FaultyRemote';
-import { SyncingDevice } from './SyncingDevice';
+import { remoteFaults } from './TestFaultyRemote';
+import { FakeNativeShell, TestNativeCloud } from './TestNativeCloud';
+import { TestSyncDevice } from './TestSyncDevice';
+import { serverHabits, TestSyncServer } from './TestSyncServer';
 
 const syncActions: Readonly<
-  Record<string, (device: SyncingDevice, a: number, b: number, server: FakeSyncServer) => Promise<unknown>>
+  Record<string, (device: TestSyncDevice, a: number, b: number, server: TestSyncServer) => Promise<unknown>>
 > = {
   sync: (device) => device.sync(),
   push: (device) => device.sync({ pulls: false }),
@@ -44,7 +50,9 @@ const syncActions: Readonly<
 
 const backendOf = (number: number) => (number % 2 === 0 ? 'cloudKit' : 'webDav');
 
-const userActions = Object.keys(randomActions).filter((action) => action !== 'typeAndRestart' && action !== 'setClock');
+const userActions = Object.keys(testRandomActions).filter(
+  (action) => action !== 'typeAndRestart' && action !== 'setClock',
+);
 const badly = [
   'syncBadly',
   'syncBadly',
@@ -82,20 +90,20 @@ export function stepsOf(seed: number, hasCloud = false): readonly RandomStep[] {
 async function run(
   steps: readonly RandomStep[],
   databases: readonly Sql[],
-  server: FakeSyncServer,
+  server: TestSyncServer,
   finalBackend: CardsSyncBackend | null,
   areOld: boolean,
 ): Promise<void> {
   const files = await OpfsFileStore.open(memoryFolder());
-  const devices = databases.map((sql, number) => new SyncingDevice(sql, number, server, files));
-  const cloud = new FakeNativeCloud();
+  const devices = databases.map((sql, number) => new TestSyncDevice(sql, number, server, files));
+  const cloud = new TestNativeCloud();
   for (const [number, device] of devices.entries()) {
     device.shell = new FakeNativeShell(cloud);
     device.shell.hasRecords = !areOld;
     await device.start(finalBackend ? { backend: backendOf(number) } : {});
   }
   const sent: CardsSyncOperation[] = [];
-  const sending = async <T>(device: SyncingDevice, work: () => Promise<T>): Promise<T> => {
+  const sending = async <T>(device: TestSyncDevice, work: () => Promise<T>): Promise<T> => {
     const waiting = device.store.exchange.listPendingOperations(10_000);
     try {
       return await work();
@@ -111,7 +119,7 @@ async function run(
     device.coordinator.trouble.end();
     const sync = syncActions[action];
     if (sync) await sending(device, () => sync(device, a, b, server)).catch(() => {});
-    else randomActions[action as keyof typeof randomActions](device.store, a, b, device);
+    else testRandomActions[action as keyof typeof testRandomActions](device.store, a, b, device);
   }
   for (const device of finalBackend ? devices : []) {
     device.shell.hasRecords = true;
@@ -148,7 +156,7 @@ export async function failureOf(steps: readonly RandomStep[], seed: number, hasC
     await run(
       steps,
       databases,
-      new FakeSyncServer(pick(serverHabits, Math.floor(seed / 3))),
+      new TestSyncServer(pick(serverHabits, Math.floor(seed / 3))),
       hasCloud ? backendOf(seed) : null,
       seed % 4 > 1,
     );
