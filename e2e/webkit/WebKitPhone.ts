@@ -108,13 +108,14 @@ export class WebKitPhone {
   }
 
   private async find(selector: string, pattern: string): Promise<Place> {
-    let found: Place | null = null;
-    const isFound = async () => {
-      found = await this.run(findOnScreen, selector, pattern).catch(() => null); // A page may just be loading.
-      return found !== null;
+    let place: Place | null = null;
+    const isStill = async () => {
+      const before = place;
+      place = await this.run(findOnScreen, selector, pattern).catch(() => null); // A page may just be loading.
+      return place !== null && place.x === before?.x && place.y === before.y;
     };
-    await expect.poll(isFound, { message: `"${pattern}" is on the screen`, intervals: [50] }).toBe(true);
-    return found ?? { x: 0, y: 0 };
+    await expect.poll(isStill, { message: `"${pattern}" is on the screen`, intervals: [50] }).toBe(true);
+    return place ?? { x: 0, y: 0 };
   }
 
   private act(source: object): Promise<unknown> {

@@ -9,10 +9,16 @@ const pictures = (phone: WebKitPhone) =>
     return [...shown].filter((image) => image.naturalWidth > 0).length;
   });
 
-async function writeNote(phone: WebKitPhone, text: string): Promise<void> {
+/** A note with a photo, which is stored in the end. */
+async function writeTrip(phone: WebKitPhone): Promise<void> {
   await phone.tap('New note');
   await phone.tap('Title');
-  await phone.write(text);
+  await phone.write('Trip');
+  await phone.choose('Photos', 'docs/overview.webp');
+  await expect.poll(() => pictures(phone)).toBe(1);
+  await phone.tap('Back'); // Ends writing,
+  await phone.tap('Back'); // and leaves the note.
+  await phone.sees('Trip 1 attachment');
 }
 
 for (const isOld of [false, true]) {
@@ -24,7 +30,9 @@ for (const isOld of [false, true]) {
       await phone.tap('Next');
       await phone.tap('Get started');
       await phone.sees('Getting Started');
-      await writeNote(phone, 'Shopping\nMilk\nBread');
+      await phone.tap('New note');
+      await phone.tap('Title');
+      await phone.write('Shopping\nMilk\nBread');
       await phone.tap('Milk');
       await phone.tap('Back');
       await phone.tap('Back');
@@ -36,11 +44,7 @@ for (const isOld of [false, true]) {
 
     test('photos and voice messages are there after a restart', async ({ phone }) => {
       await phone.tap('Skip');
-      await writeNote(phone, 'Trip');
-      await phone.choose('Photos', 'docs/overview.webp');
-      await expect.poll(() => pictures(phone)).toBe(1);
-      await phone.tap('Back');
-      await phone.tap('Back');
+      await writeTrip(phone);
       await phone.tap('Chat');
       await phone.tap('New conversation');
       await phone.tap('More', { within: 'footer' });
@@ -49,6 +53,8 @@ for (const isOld of [false, true]) {
       await phone.tap('Record Voice');
       await phone.sees('Recording 0:02');
       await phone.tap('Stop & Send');
+      await phone.tap('Back');
+      await phone.sees(/Untitled chat.{0,9}Voice/); // Before it is stored, the list does not know it.
       await phone.reload();
       await phone.tap('Chat');
       await phone.tap(/^Untitled chat/);
@@ -77,11 +83,7 @@ test('an exported backup and a snapshot bring back what was there', async ({ pho
   await phone.sees('Local snapshot created: 5 notes');
   await phone.goBack();
   await phone.tap('Notes');
-  await writeNote(phone, 'Trip');
-  await phone.choose('Photos', 'docs/overview.webp');
-  await expect.poll(() => pictures(phone)).toBe(1);
-  await phone.tap('Back');
-  await phone.tap('Back');
+  await writeTrip(phone);
 
   await phone.tap('Settings');
   await phone.tap(/^Backup & export/);
@@ -126,10 +128,7 @@ test('two phones show the same notes', async ({ phone, otherPhone }) => {
     await each.sees(/Synced · \d/);
     await each.tap('Notes');
   }
-  await writeNote(phone, 'Trip');
-  await phone.choose('Photos', 'docs/overview.webp');
-  await phone.tap('Back');
-  await phone.tap('Back');
+  await writeTrip(phone);
   await otherPhone.tap(/^Trip/);
   await expect.poll(() => pictures(otherPhone)).toBe(1);
   server.end();

@@ -4,27 +4,33 @@ interface InPlaceOptions {
 
 /**
  * Runs in front of every script of the app. iPhones let workers write files in place, and this port of WebKit does not: here
- * they lie in memory and are written back at once. Nobody hears from the worker before all it wrote is stored.
+ * they lie in memory and are written back soon. Nobody hears from the worker before all it wrote is stored.
  */
 export function writeFilesInPlace(): void {
   if ('document' in globalThis || 'isWritingInPlace' in globalThis) return; // A worker's later scripts come with it, too.
   Object.assign(globalThis, { isWritingInPlace: true });
   const { createWritable, getFile } = FileSystemFileHandle.prototype;
   const open = new Set<string>();
+  const changed = new Set<() => Promise<void>>();
   let last: Promise<unknown> = Promise.resolve();
   let waiting = 0;
   const queue = (work: () => unknown) => {
     waiting++;
     last = last
       .then(work)
-      .catch(() => {}) // The file has gone meanwhile.
+      .catch(console.error)
       .finally(() => waiting--);
+  };
+  const store = () => {
+    if (changed.size > 0) queue(() => Promise.allSettled([...changed].map((write) => write()))); // Some files have gone.
+    return last;
   };
 
   for (const port of [globalThis, MessagePort.prototype]) {
     const { postMessage } = port;
     port.postMessage = function (this: unknown, ...message: unknown[]) {
       const send = () => Reflect.apply(postMessage, this ?? globalThis, message);
+      void store();
       if (waiting > 0) queue(send);
       else send();
     };
@@ -36,7 +42,6 @@ export function writeFilesInPlace(): void {
     let bytes = new Uint8Array(await (await this.getFile()).arrayBuffer());
     let size = bytes.length;
     let place = 0;
-    let isDue = false;
     const resize = (wanted: number) => {
       if (wanted > bytes.length) {
         const larger = new Uint8Array(2 * wanted);
@@ -46,15 +51,15 @@ export function writeFilesInPlace(): void {
       bytes.fill(0, Math.min(wanted, size), size);
       size = wanted;
     };
-    const store = async () => {
-      isDue = false;
+    const write = async () => {
+      changed.delete(write);
       const target = await createWritable.call(this);
       await target.write(bytes.slice(0, size));
       await target.close();
     };
-    const save = () => {
-      if (!isDue) queue(store);
-      isDue = true;
+    const change = () => {
+      if (changed.size === 0) setTimeout(store, 100);
+      changed.add(write);
     };
     const bytesOf = (view: ArrayBuffer | ArrayBufferView) =>
       ArrayBuffer.isView(view) ? new Uint8Array(view.buffer, view.byteOffset, view.byteLength) : new Uint8Array(view);
@@ -69,12 +74,12 @@ export function writeFilesInPlace(): void {
         place = at + from.byteLength;
         if (place > size) resize(place);
         bytes.set(bytesOf(from), at);
-        save();
+        change();
         return from.byteLength;
       },
       truncate(wanted: number) {
         resize(wanted);
-        save();
+        change();
       },
       getSize: () => size,
       flush() {},
@@ -84,7 +89,7 @@ export function writeFilesInPlace(): void {
   Object.assign(FileSystemFileHandle.prototype, {
     createSyncAccessHandle,
     async getFile(this: FileSystemFileHandle) {
-      await last;
+      await store();
       return getFile.call(this);
     },
   });
