@@ -23,6 +23,18 @@ for (const [locale, skip, guide, showcase] of [
   });
 }
 
+test('two quick taps on "Next" do not skip the last page of the welcome', async ({ page }) => {
+  await page.goto('/');
+  const next = page.getByRole('button', { name: 'Next' });
+  await next.tap();
+  await expect(page.getByRole('heading', { name: 'Keep your days light' })).toBeInViewport({ ratio: 1 });
+  const start = page.getByRole('button', { name: 'Get started' });
+  const finger = await Finger.on(page);
+  await finger.tapTwice(next, () => start.waitFor());
+  await start.tap(); // It is still there.
+  await expect(page.getByText('Getting Started')).toBeVisible();
+});
+
 for (const [screen, viewport, textSize] of [
   ['an ordinary phone', { width: 390, height: 844 }, '100%'],
   ['a tiny one with large letters', { width: 320, height: 640 }, '200%'],

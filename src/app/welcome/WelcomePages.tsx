@@ -1,12 +1,14 @@
 import './WelcomePages.css';
 import { useSignal } from '@preact/signals';
-import { useEffect, useRef } from 'preact/hooks';
+import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import { allTexts } from '#l10n/later';
 import { Button, type OpenPage } from '#ui_kit';
 import { WelcomeSlide } from './WelcomeSlide';
 
 /** A tap that was meant for the app's icon must not skip the welcome. */
 const readyMillis = 900;
+/** Nor may the second of two quick taps on "Next" skip the last page. */
+const lastReadyMillis = 400;
 
 /** Three pictures that say what the app is for. `page` closes with true when the user has seen or skipped them. */
 export function WelcomePages({ page }: { readonly page: OpenPage<boolean> }) {
@@ -14,12 +16,20 @@ export function WelcomePages({ page }: { readonly page: OpenPage<boolean> }) {
   const scroller = useRef<HTMLDivElement>(null);
   const shown = useSignal(0);
   const isReady = useSignal(false);
-  useEffect(() => {
-    const timer = setTimeout(() => {
+  const slides = [
+    { picture: 'notes', title: t.welcomeNotesTitle, text: t.welcomeNotesText },
+    { picture: 'days', title: t.welcomeDaysTitle, text: t.welcomeDaysText },
+    { picture: 'nest', title: t.welcomeNestTitle, text: t.welcomeNestText },
+  ];
+  const isLast = shown.value === slides.length - 1;
+  useLayoutEffect(() => {
+    if (isLast) isReady.value = false;
+    const ready = () => {
       isReady.value = true;
-    }, readyMillis);
+    };
+    const timer = setTimeout(ready, isLast ? lastReadyMillis : readyMillis);
     return () => clearTimeout(timer);
-  }, [isReady]);
+  }, [isReady, isLast]);
 
   const scrollTo = (index: number) => scroller.current?.children[index]?.scrollIntoView({ behavior: 'smooth' });
   useEffect(() => {
@@ -30,12 +40,6 @@ export function WelcomePages({ page }: { readonly page: OpenPage<boolean> }) {
     });
   });
 
-  const slides = [
-    { picture: 'notes', title: t.welcomeNotesTitle, text: t.welcomeNotesText },
-    { picture: 'days', title: t.welcomeDaysTitle, text: t.welcomeDaysText },
-    { picture: 'nest', title: t.welcomeNestTitle, text: t.welcomeNestText },
-  ];
-  const isLast = shown.value === slides.length - 1;
   const finish = () => page.close(true);
   const goOn = () => (isLast ? finish() : scrollTo(shown.value + 1));
   return (
@@ -62,7 +66,13 @@ export function WelcomePages({ page }: { readonly page: OpenPage<boolean> }) {
             <span key={slide.picture} data-shown={index === shown.value} />
           ))}
         </div>
-        <Button isWide label={isLast ? t.guideStart : t.guideNext} isDisabled={!isReady.value} onPress={goOn} />
+        <Button
+          isWide
+          isOnce={isLast}
+          label={isLast ? t.guideStart : t.guideNext}
+          isDisabled={!isReady.value}
+          onPress={goOn}
+        />
       </footer>
     </main>
   );

@@ -15,7 +15,7 @@ import type { ScheduledBackupServices, ScheduledBackups } from './ScheduledBacku
 
 const lastSavedKey = 'cards.manual_export.last_export_micros.v1';
 
-type BackupTask = 'snapshot' | 'preview' | 'other';
+type BackupTask = 'snapshot' | 'export' | 'restore' | 'erase';
 
 interface BackupControllerServices extends ScheduledBackupServices {
   readonly cards: Pick<CardsRepository, 'hasAnyCard'>;
@@ -62,12 +62,12 @@ export class BackupController {
   }
 
   buildBundle(): Promise<CardsBackupBundle> {
-    return this.run('other', () => this.services.engine.buildBundle());
+    return this.run('export', () => this.services.engine.buildBundle());
   }
 
   /** Looks into a file that the user wants to restore. */
   openBackup(file: Blob): Promise<CardsBackupPreview> {
-    return this.run('preview', () => this.readPreview(file));
+    return this.run('restore', () => this.readPreview(file));
   }
 
   /** Changes nothing, so it may go on beside a task. */
@@ -76,7 +76,7 @@ export class BackupController {
   }
 
   restore(file: Blob, mode: CardsBackupImportMode): Promise<CardsBackupImportResult> {
-    return this.run('other', async () => {
+    return this.run('restore', async () => {
       await this.keepPresentState();
       return this.services.engine.restore(file, mode);
     });
@@ -84,7 +84,7 @@ export class BackupController {
 
   /** Keeps no copy: whoever gives the device away wants nothing left on it. */
   eraseAllData(): Promise<void> {
-    return this.run('other', () => this.services.engine.eraseAll());
+    return this.run('erase', () => this.services.engine.eraseAll());
   }
 
   backUpNow(): Promise<BackupCounts> {
@@ -92,7 +92,7 @@ export class BackupController {
   }
 
   exportNow(): Promise<BackupCounts> {
-    return this.run('other', () => this.autoExport.run({ isAfterTap: true }));
+    return this.run('export', () => this.autoExport.run({ isAfterTap: true }));
   }
 
   /** Makes the backups that are due, unless something else runs. Gives those that failed. */
@@ -103,7 +103,7 @@ export class BackupController {
     for (const backups of [this.autoBackup, this.autoExport]) {
       if (!backups.isDue) continue;
       const run = async () => void (await backups.run().catch(() => failed.push(backups)));
-      await this.run(backups === this.autoBackup ? 'snapshot' : 'other', run, async () => {});
+      await this.run(backups === this.autoBackup ? 'snapshot' : 'export', run, async () => {});
     }
     return failed;
   }

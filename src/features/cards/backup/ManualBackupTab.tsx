@@ -19,14 +19,14 @@ export function ManualBackupTab({ services }: { readonly services: BackupViewSer
         <SettingsRow
           icon={exportIcon}
           title={t.exportBackup}
-          trailing={isRunning && !backups.isDoing('preview') && <ActivityIndicator />}
+          trailing={backups.isDoing('export') && <ActivityIndicator />}
           isEnabled={!isRunning}
           onPress={() => void exportBackup(services)}
         />
         <SettingsRow
           icon={importIcon}
           title={t.restoreBackup}
-          trailing={backups.isDoing('preview') && <ActivityIndicator />}
+          trailing={backups.isDoing('restore') && <ActivityIndicator />}
           isEnabled={!isRunning}
           onPress={() => void importBackup(services)}
         />
@@ -37,6 +37,7 @@ export function ManualBackupTab({ services }: { readonly services: BackupViewSer
             icon={erase}
             title={t.localDataClearAll}
             isDestructive
+            trailing={backups.isDoing('erase') && <ActivityIndicator />}
             isEnabled={!isRunning}
             onPress={() => void eraseAllData(services)}
           />

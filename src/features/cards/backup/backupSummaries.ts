@@ -17,7 +17,7 @@ export function autoBackupSummary(backups: BackupController): string {
 export function autoExportSummary(backups: BackupController): string {
   const t = allTexts.value;
   const { autoExport } = backups;
-  if (backups.isRunning && !backups.isDoing('snapshot')) return t.inProgress;
+  if (backups.isDoing('export')) return t.inProgress;
   if (!autoExport.isAvailable) return t.backupManual;
   if (!autoExport.isOn) return autoExport.folderPath ? t.exportOffFolderKept : t.off;
   if (!autoExport.folderPath) return t.exportFolderMissing;
