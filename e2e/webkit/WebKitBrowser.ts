@@ -11,6 +11,9 @@ const neededParts = `command -v Xvfb && command -v WebKitWebDriver && /usr/bin/p
 import gi
 gi.require_version("WebKit2", "4.1")'`;
 
+/** Layers without a graphics card, and faster code for SQLite, cost more than they save within a journey. */
+const savingTime = { WEBKIT_DISABLE_COMPOSITING_MODE: '1', JSC_useBBQJIT: '0', JSC_useOMGJIT: '0' };
+
 /** One window of WebKit, the engine of every iPhone, on a screen of its own. */
 export class WebKitBrowser {
   static readonly isInstalled = spawnSync('sh', ['-c', neededParts]).status === 0;
@@ -34,7 +37,8 @@ export class WebKitBrowser {
     const screenWords = ['-displayfd', '3', '-screen', '0', '390x844x24', '-nolisten', 'tcp'];
     const screen = launch('Xvfb', screenWords, {}, ['ignore', 'ignore', 'ignore', 'pipe']);
     const [display] = await once(screen.stdio[3] as NodeJS.ReadableStream, 'data');
-    const settings = { DISPLAY: `:${String(display).trim()}`, XDG_RUNTIME_DIR: join(folder, 'run'), NO_AT_BRIDGE: '1' };
+    const paths = { DISPLAY: `:${String(display).trim()}`, XDG_RUNTIME_DIR: join(folder, 'run') };
+    const settings = { ...paths, ...savingTime, NO_AT_BRIDGE: '1' };
     const port = await findFreePort();
     const driver = launch('WebKitWebDriver', [`--port=${port}`], settings, ['ignore', 'ignore', 'pipe']);
     const browser = new WebKitBrowser(screen, driver, `http://127.0.0.1:${port}`);
