@@ -116,6 +116,7 @@ test('a finger that rests on the last digit presses nothing behind the lock', as
   const { page } = phone;
   await lockNote(phone);
   await page.getByRole('button', { name: 'Settings', exact: true }).tap();
+  await page.locator('.settings-page').evaluate((settings) => settings.scrollTo(0, 0)); // A row lies below that digit.
   await phone.leaveApp();
   const last = lockOf(page).getByRole('button', { name: passcode.slice(-1), exact: true });
   await enter(lockOf(page), passcode.slice(0, -1));
