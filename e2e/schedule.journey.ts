@@ -85,7 +85,9 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await expect(rows).toHaveCount(1);
   await expect(row('Water plants')).toContainText('Today 09:00');
   await snooze('Water plants', 'Custom time');
-  await tap('Save');
+  await tap('View scheduled reminders');
+  await page.getByRole('main', { name: 'Schedule' }).getByRole('button', { name: 'Back' }).last().tap();
+  await tap('Save'); // The sheet is still there.
   await expect(message).toHaveText('Reminder snoozed: Today 11:02');
   await letAnHourPass(phone);
   await expect(row('Water plants')).toContainText('Today 11:02');

@@ -170,8 +170,9 @@ export class OpfsFileStore implements FileStore {
   }
 }
 
+/** What another tab still writes is locked, and goes at the next start. */
 async function removeAll(folder: FileSystemDirectoryHandle): Promise<void> {
-  for await (const name of folder.keys()) await folder.removeEntry(name);
+  for await (const name of folder.keys()) await folder.removeEntry(name).catch(() => {});
 }
 
 function isNotFound(error: unknown): boolean {

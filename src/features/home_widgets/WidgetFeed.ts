@@ -32,11 +32,9 @@ export class WidgetFeed {
 
   readReminders(untitled: UntitledNames): WidgetDocuments {
     const now = this.now();
-    const millis = Time.toMillis(now);
-    const schedule = this.reminders.loadSchedule(millis, millis + monthMillis);
-    const passed = this.reminders.loadSchedule(Time.toMillis(startOfDay(now)), millis);
+    const schedule = this.reminders.loadSchedule(Time.toMillis(startOfDay(now)), Time.toMillis(now) + monthMillis);
     const colorOf = (cardId: string) => this.cards.loadThread(cardId)?.colorValue ?? 0;
-    return this.encode(reminderDocuments(schedule, passed, now, untitled, colorOf));
+    return this.encode(reminderDocuments(schedule, now, untitled, colorOf));
   }
 
   readTodos(): WidgetDocuments {

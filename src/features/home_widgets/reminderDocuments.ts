@@ -18,16 +18,16 @@ const occurrenceCount = 50;
 const todayCount = 30;
 const weekLength = 5;
 
-/** The schedule begins now; `passed` is what the day has had before. */
+/** The schedule begins with the day: what is for the whole of it stays until it is over. */
 export function reminderDocuments(
   schedule: StoredSchedule,
-  passed: StoredSchedule,
   now: Time,
   untitled: UntitledNames,
   colorOf: (cardId: string) => number,
 ) {
   const nowMillis = Time.toMillis(now);
-  const coming = comingReminders(schedule);
+  const standing = standingReminders(schedule, nowMillis);
+  const coming = standing.filter(({ at }) => at >= nowMillis);
   const describe = ({ reminder: { item, ...card }, at }: Occurrence) => {
     const titles = item ? [item.content, card.cardTitle, untitled.item] : [card.cardTitle, untitled.card];
     return {
@@ -43,8 +43,7 @@ export function reminderDocuments(
     };
   };
   const countdown = coming.filter(({ at }) => at > nowMillis).slice(0, 6);
-  const wholeDay = comingReminders(passed).filter(({ reminder }) => isForWholeDay(reminder));
-  const due = todosOfToday(schedule, [...wholeDay, ...coming], now);
+  const due = todosOfToday(schedule, standing, now);
   return {
     today_todos: {
       items: due.shown.map((todo) => {
@@ -79,24 +78,26 @@ function isForWholeDay({ reminderToCalendar, recurrenceRule }: StoredReminder): 
   return reminderToCalendar && recurrenceRule?.isAllDay === true;
 }
 
-function comingReminders({ things, times, places }: StoredSchedule): readonly Occurrence[] {
-  const coming: Occurrence[] = [];
+/** What is still to come, or is for the whole of today. */
+function standingReminders({ things, times, places }: StoredSchedule, now: number): readonly Occurrence[] {
+  const standing: Occurrence[] = [];
   for (const [index, at] of times.entries()) {
     const thing = things[places[index] ?? 0];
     if (!thing || thing.kind === 'completedTodo') continue;
     const { reminder } = thing;
-    if (!reminder.isCardArchived && !reminder.item?.isCompleted) coming.push({ reminder, at });
-    if (coming.length === occurrenceCount) break;
+    if (at < now && !isForWholeDay(reminder)) continue;
+    if (!reminder.isCardArchived && !reminder.item?.isCompleted) standing.push({ reminder, at });
+    if (standing.length === occurrenceCount) break;
   }
-  return coming;
+  return standing;
 }
 
 /** Those overdue come first. Where they are too many, the oldest of them give way to what is still to be done today. */
-function todosOfToday(schedule: StoredSchedule, coming: readonly Occurrence[], now: Time) {
+function todosOfToday(schedule: StoredSchedule, standing: readonly Occurrence[], now: Time) {
   const midnight = Time.toMillis(startOfNextDay(now));
   const overdue = schedule.overdue.filter(({ reminder }) => !reminder.isCardArchived);
   const known = new Set(overdue.map(({ reminder }) => `${reminder.cardId}|${reminder.item?.id}`));
-  const later = coming.filter(({ reminder: { cardId, item }, at }) => {
+  const later = standing.filter(({ reminder: { cardId, item }, at }) => {
     return item?.type === 'todo' && at < midnight && !known.has(`${cardId}|${item.id}`);
   });
   const shown = later.slice(0, todayCount);

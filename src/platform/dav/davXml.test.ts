@@ -7,8 +7,11 @@ test('names lose their prefix; comments, sections and signs are read as what the
   expect(findAll(xml, 'href').map(({ text }) => text)).toEqual(['/a&b/', '<c>']);
 });
 
-test.each(['<a ', '<!', '<!--', '<![CDATA[', '<a "', '<a b="'])('an answer full of "%s" holds nobody up', (piece) => {
-  const start = performance.now();
-  readXml(piece.repeat(200_000));
-  expect(performance.now() - start).toBeLessThan(2000);
-});
+test.each(['<a ', '<!', '<!--', '<![CDATA[', '<a "', '<a b="', 'a'])(
+  'an answer full of "%s" holds nobody up',
+  (piece) => {
+    const start = performance.now();
+    readXml(`<${piece.repeat(200_000)}`);
+    expect(performance.now() - start).toBeLessThan(2000);
+  },
+);

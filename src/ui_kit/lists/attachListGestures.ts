@@ -18,6 +18,8 @@ interface Press {
 }
 
 const handles = '[data-row-handle], [data-row-hold]';
+/** Parts of a row that keep presses and keys to themselves. */
+const quiet = 'input:not([type=checkbox]), textarea, [contenteditable], [data-row-quiet]';
 
 /** Listens to the presses on a list's rows until the returned function is called. */
 export function attachListGestures(list: HTMLElement, gestures: () => ListGestures): () => void {
@@ -60,11 +62,7 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     const row = target.closest<HTMLElement>('[data-row]');
     if (!row || !list.contains(row)) return;
     const hold = holdOf(target);
-    if (
-      hold === undefined &&
-      target.closest('input:not([type=checkbox]), textarea, [contenteditable], [data-row-quiet]')
-    )
-      return;
+    if (hold === undefined && target.closest(quiet)) return;
     pointer = { x: event.clientX, y: event.clientY };
     const trail = [{ x: event.clientX, time: event.timeStamp }];
     const scroll = new AutoScroll(list, () => pointer);
@@ -141,7 +139,7 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     const step = event.key === 'ArrowUp' ? -1 : event.key === 'ArrowDown' ? 1 : null;
     const target = event.target as Element;
     const row = target.closest<HTMLElement>('[data-row]');
-    const isMeant = target.closest(handles) || (event.altKey && !row?.querySelector(handles));
+    const isMeant = target.closest(handles) || (event.altKey && !row?.querySelector(handles) && !target.closest(quiet));
     const id = row?.dataset.row;
     if (!step || !isMeant || id === undefined || !gestures().onStep) return;
     event.preventDefault();

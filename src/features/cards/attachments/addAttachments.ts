@@ -63,8 +63,9 @@ export async function addAttachments(
         if (isArriving(message.id)) endArriving(message, attachment);
       } catch (error) {
         console.error('A file was not taken in', error);
+        const isWanted = isArrivalWanted(message.id);
         endArriving(message, null);
-        const isMissed = await isCardHere().catch(() => false); // Whoever erased the card misses nothing.
+        const isMissed = isWanted && (await isCardHere().catch(() => false)); // Whoever deleted it misses nothing.
         if (isMissed) failures.push(attachmentFailureText(error, kind));
       }
     }

@@ -24,7 +24,7 @@ const arrivals = new WeakMap<CardAttachment, Arrival>();
 /** Those that were sent to the store, but are not known to be there. */
 const sentIds = new Set<string>();
 /** Those that the user took back. Their files still come in, because a next step may bring the items back. */
-const takenBackIds = signal<ReadonlySet<string>>(new Set());
+const takenBackIds = new Set<string>();
 const running = new Map<string, Promise<unknown>>();
 
 /**
@@ -32,7 +32,7 @@ const running = new Map<string, Promise<unknown>>();
  * address at which the browser has the picked file.
  */
 export function arrivingItems(threadId: string): readonly CardMessage[] {
-  return arriving.value.filter((item) => item.threadId === threadId && !takenBackIds.value.has(item.id));
+  return arriving.value.filter((item) => item.threadId === threadId && !takenBackIds.has(item.id));
 }
 
 export function arrivingProgress(threadId: string): { readonly done: number; readonly total: number } {
@@ -72,7 +72,7 @@ export function endArriving(item: CardMessage, attachment: CardAttachment | null
   const latest = findArriving(item.id) ?? item;
   arriving.value = arriving.peek().filter(({ id }) => id !== item.id);
   sentIds.delete(item.id);
-  markTakenBack(item.id, false);
+  takenBackIds.delete(item.id);
   if (!arriving.peek().some(({ threadId }) => threadId === item.threadId)) totals.delete(item.threadId);
   tell(item.threadId, ({ replace, remove }) => (attachment ? replace({ ...latest, attachment }) : remove(item)));
   if (item.attachment) arrivals.get(item.attachment)?.end(attachment);
@@ -98,13 +98,15 @@ export function changeArriving(id: string, patch: CardMessagePatch): boolean {
 
 /** False when the user took the item back, or deleted it. */
 export function isArrivalWanted(id: string): boolean {
-  return isArriving(id) && !takenBackIds.peek().has(id);
+  return isArriving(id) && !takenBackIds.has(id);
 }
 
 /** Takes an item back, or lets it arrive again. False when it is no arriving one. */
 export function takeArrivingBack(id: string, isTakenBack: boolean): boolean {
-  if (isArriving(id)) markTakenBack(id, isTakenBack);
-  return isArriving(id);
+  if (!isArriving(id)) return false;
+  if (isTakenBack) takenBackIds.add(id);
+  else takenBackIds.delete(id);
+  return true;
 }
 
 /** Lets an item that the user deletes never arrive. False when it is no arriving one. */
@@ -126,11 +128,6 @@ export async function keepArriving(threadId: string, work: Promise<unknown>): Pr
 /** A card into which files are still coming is not empty, whatever the store says. */
 export async function allArrived(threadId: string): Promise<void> {
   await running.get(threadId);
-}
-
-function markTakenBack(id: string, isTakenBack: boolean): void {
-  const others = [...takenBackIds.peek()].filter((other) => other !== id);
-  takenBackIds.value = new Set(isTakenBack ? [...others, id] : others);
 }
 
 function findArriving(id: string): CardMessage | undefined {

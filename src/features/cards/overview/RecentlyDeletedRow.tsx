@@ -1,8 +1,8 @@
-import { dayMillis, type Time } from '#platform';
 import './RecentlyDeletedRow.css';
 import note from 'icon:ic:outline-sticky-note-2';
 import chevron from 'icon:ic:round-chevron-right';
 import { formatDate, texts } from '#l10n';
+import { dayMillis, type Time } from '#platform';
 import { Icon, Pressable } from '#ui_kit';
 
 interface RecentlyDeletedRowProps {

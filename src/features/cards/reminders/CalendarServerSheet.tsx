@@ -1,7 +1,7 @@
-import { type CalendarServerAccount, calendarErrorText, type UserCalendar } from '#features/cards/reminders/calendar';
 import './CalendarServerSheet.css';
 import { useSignal } from '@preact/signals';
 import { useState } from 'preact/hooks';
+import { type CalendarServerAccount, calendarErrorText, type UserCalendar } from '#features/cards/reminders/calendar';
 import { allTexts } from '#l10n/later';
 import type { Preferences } from '#platform';
 import { Button, type Navigator, type OpenPage, Sheet, showTransientMessage, TextField } from '#ui_kit';

@@ -1,22 +1,28 @@
 import type { ReminderTarget } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
+import type { Time } from '#platform';
 import { ReminderDateTimeSheet } from './ReminderDateTimeSheet';
 import { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
 import type { ReminderServices } from './ReminderServices';
 import { ReminderSheetResult } from './ReminderSheetResult';
 import { loadReminderAlertDefaults } from './reminderAlertDefaults';
 
-/** Asks when to remind of something; a sheet without an answer was dismissed. */
+/**
+ * Asks when to remind of something; a sheet without an answer was dismissed. It begins with `suggestedTime` in place of
+ * the time that is set.
+ */
 export function openReminderSheet(
   services: ReminderServices,
   target: ReminderTarget,
+  suggestedTime?: Time,
 ): Promise<ReminderSheetResult | undefined> {
   const { navigator, reminders, preferences, clock } = services;
   const stored = target.item ?? target.card;
   const defaults = loadReminderAlertDefaults(preferences);
   const toCalendar = defaults.toCalendar && reminders.hasCalendar;
   const fresh = ReminderSheetResult.toReminder({ ...defaults, toCalendar, reminderAt: null, schedule: null });
-  const state = new ReminderDateTimeSheetState(clock, stored.reminderAt ? stored : fresh);
+  const shown = stored.reminderAt ? { ...stored, reminderAt: suggestedTime ?? stored.reminderAt } : fresh;
+  const state = new ReminderDateTimeSheetState(clock, shown);
   const [nextTime = null] = reminders.listReminderTimes(target, false);
   return navigator.push<ReminderSheetResult>(
     (page) => (

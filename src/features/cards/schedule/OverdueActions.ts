@@ -65,10 +65,7 @@ export class OverdueActions {
       if (!target) return;
       const { clock, reminders } = this.services;
       const inAnHour = Time.fromDate(new Date(Time.toMillis(clock.now()) + hourMillis));
-      const choice = await openReminderSheet(this.services, {
-        ...target,
-        item: { ...target.item, reminderAt: inAnHour },
-      });
+      const choice = await openReminderSheet(this.services, target, inAnHour);
       if (!choice) return;
       if (choice.reminderAt && isRepeating(todo) && isSameSeries(choice, target.item))
         return this.putOff(todo, target, choice.reminderAt);

@@ -1,8 +1,8 @@
-import { type OverdueTodo, overdueTodoKey } from '#features/cards/reminders/store';
 import './OverdueTodoRow.css';
 import circle from 'icon:ic:baseline-radio-button-unchecked';
 import snooze from 'icon:ic:round-snooze';
 import { useComputed } from '@preact/signals';
+import { type OverdueTodo, overdueTodoKey } from '#features/cards/reminders/store';
 import { priorityColor } from '#features/cards/todos';
 import { texts } from '#l10n';
 import { ActivityIndicator, Icon, Pressable } from '#ui_kit';

@@ -14,7 +14,8 @@ const seen = new LatestFirst(1);
 /** A file that the user looks for comes before all others that are on their way, but never before one that was tapped. */
 export function fetchSeen(hash: string): void {
   void seen.run(async () => {
-    if (transferOf([hash])?.stage === 'downloading') await transferFiles.peek()?.([hash]);
+    const isAsked = asked.peek().some((others) => others.includes(hash));
+    if (!isAsked && transferOf([hash])?.stage === 'downloading') await transferFiles.peek()?.([hash]);
   });
 }
 
