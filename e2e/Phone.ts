@@ -90,6 +90,14 @@ export class Phone {
     await this.workerClock?.advance(millis);
     await this.context.clock.fastForward(millis);
   }
+
+  /** And a minute, in two steps: a device that finds a reminder much too late takes itself for having slept. */
+  async letAnHourPass(): Promise<void> {
+    await this.letWorkersRun(1500); // Page and worker jump one after the other: nothing may be under way between them.
+    await this.letPass(60 * 60_000);
+    await this.letPass(60_000);
+    await this.letWorkersRun(1000); // The browser forgets a notification that is asked for before it stands there.
+  }
 }
 
 interface ServiceWorkerGlobal extends EventTarget {

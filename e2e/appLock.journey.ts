@@ -200,7 +200,7 @@ test.describe('with a reminder', () => {
     await expect(milk).toBeHidden();
 
     await phone.leaveApp();
-    await phone.letPass(60 * 60_000);
+    await phone.letAnHourPass();
     await expect.poll(() => phone.notifications()).toHaveLength(1);
     await phone.tapNotification('Milk');
     await expect.poll(() => phone.notifications()).toHaveLength(0);

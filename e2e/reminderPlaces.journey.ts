@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { messages } from './conversation';
 import { expect, test } from './test';
 
 test.use({
@@ -152,7 +153,7 @@ test('a message reminds as well, and asks when it is ticked before', async ({ ph
   await leave(page);
   await page.getByRole('button', { name: 'Chat', exact: true }).tap();
   await page.getByRole('button', { name: 'Home Milk 08:00', exact: true }).tap();
-  await page.getByRole('list', { name: 'Chat' }).getByText('Milk').tap();
+  await messages(page).getByText('Milk').tap();
   await remindTomorrow(page.getByRole('menuitem', { name: 'Set item reminder' }));
   const chip = page.getByRole('button', { name: 'Reminder: Tomorrow 08:00' });
   await expect(chip).toBeVisible();

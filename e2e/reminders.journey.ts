@@ -19,7 +19,7 @@ test('a reminder rings at its time, and a tap on it opens its todo', async ({ ph
   await expect(milk).toBeHidden();
   expect(await phone.notifications()).toEqual([]);
 
-  await phone.letPass(60 * 60_000);
+  await phone.letAnHourPass();
   const ringing = { title: 'Task reminder', body: 'Milk', data: expect.stringMatching(/^message:/) };
   await expect.poll(() => phone.notifications()).toEqual([ringing]);
   const [{ data: reminder } = { data: '' }] = await phone.notifications();

@@ -1,20 +1,10 @@
 import { Finger } from './Finger';
-import type { Phone } from './Phone';
 import { expect, test } from './test';
 
-const minute = 60_000;
-const hour = 60 * minute;
+const hour = 3_600_000;
 const day = 24 * hour;
 
 test.use({ permissions: ['notifications'], time: '2026-03-02T08:00+01:00', rings: true });
-
-/** And a minute, in two steps: a device that finds a reminder much too late takes itself for having slept. */
-async function letAnHourPass(phone: Phone): Promise<void> {
-  await phone.letWorkersRun(1500); // Page and worker jump one after the other: nothing may be under way between them.
-  await phone.letPass(60 * minute);
-  await phone.letPass(minute);
-  await phone.letWorkersRun(1000); // The browser forgets a notification that is asked for before it stands there.
-}
 
 test('a week with reminders: put off, ticked, skipped, missed, and nothing left over at its end', async ({ phone }) => {
   const { page } = phone;
@@ -57,7 +47,7 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await tap('Back');
 
   // Monday
-  await letAnHourPass(phone);
+  await phone.letAnHourPass();
   await expect.poll(() => phone.notifications()).toHaveLength(2);
   await tap('Schedule');
   await page.getByRole('button', { name: /Overdue todos/ }).tap();
@@ -72,7 +62,7 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await expect(page.getByText('No overdue todos')).toBeVisible();
   await expect.poll(() => phone.notifications()).toEqual([]);
 
-  await letAnHourPass(phone);
+  await phone.letAnHourPass();
   await expect(row('Buy milk')).toContainText('Today 10:01');
   await tap('Mark complete: Buy milk');
   await expect(page.getByText('No overdue todos')).toBeVisible();
@@ -89,7 +79,7 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
   await page.getByRole('main', { name: 'Schedule' }).getByRole('button', { name: 'Back' }).last().tap();
   await tap('Save'); // The sheet is still there.
   await expect(message).toHaveText('Reminder snoozed: Today 11:02');
-  await letAnHourPass(phone);
+  await phone.letAnHourPass();
   await expect(row('Water plants')).toContainText('Today 11:02');
   await tap('Mark complete: Water plants');
   await expect(page.getByText('No overdue todos')).toBeVisible();
