@@ -13,8 +13,7 @@ export async function dragging(phone: BenchPhone): Promise<Figure> {
       const finger = await Finger.on(page);
       const before = await card.boundingBox();
       const mainThread = await MainThread.watch(devTools, async () => {
-        await finger.press(card);
-        await page.waitForTimeout(500); // Holding is time itself.
+        await finger.hold(card);
         await finger.move(180, 300, 15);
         await finger.move(-180, 0, 10);
         await finger.move(60, 200, 10); // To the lower edge, where the list scrolls along.
