@@ -3,7 +3,10 @@ import { callAt } from './callAt';
 
 const day = 86_400_000;
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
 
 test('a call in 60 days comes after 60 days and can be cancelled on the way', () => {
   vi.useFakeTimers();
@@ -34,4 +37,20 @@ test('a call comes within a minute after a sleep, and not early on a clock that 
   expect(later).not.toHaveBeenCalled();
   vi.advanceTimersByTime(30_000);
   expect(later).toHaveBeenCalledOnce();
+});
+
+test('a phone that is taken out just before the moment calls in time', () => {
+  vi.useFakeTimers();
+  const page = new EventTarget();
+  vi.stubGlobal('addEventListener', page.addEventListener.bind(page));
+  vi.stubGlobal('removeEventListener', page.removeEventListener.bind(page));
+  const work = vi.fn();
+  callAt(Date.now() + day, work);
+  vi.setSystemTime(Date.now() + day - 10_000); // No timer runs meanwhile.
+  page.dispatchEvent(new Event('visibilitychange'));
+  vi.advanceTimersByTime(10_000);
+  expect(work).toHaveBeenCalledOnce();
+  page.dispatchEvent(new Event('visibilitychange'));
+  vi.advanceTimersByTime(60_000);
+  expect(work).toHaveBeenCalledOnce();
 });

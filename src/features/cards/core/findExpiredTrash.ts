@@ -24,7 +24,6 @@ export function findExpiredTrash(sql: Sql, preferences: Preferences, { micros }:
        ON CONFLICT (thread_id) DO UPDATE SET until_micros = ?1 WHERE until_micros > ?3`,
       [micros + weekMicros, limit, micros],
     );
-    return [];
   }
   const rows = sql.all(
     `SELECT id FROM cards_threads LEFT JOIN cards_trash_respite ON thread_id = id

@@ -50,6 +50,7 @@ export class CardReminderService {
   private cancelTimer = () => {};
   /** Notifications that the device has taken over since the start. */
   private readonly handedOver = new Set<number>();
+  private lastRoundAt = 0;
 
   constructor(private readonly services: ReminderServices) {
     this.badge = new AppBadgeController(services.badge);
@@ -119,9 +120,9 @@ export class CardReminderService {
       ringsCalendar: calendar.ringsHere,
     });
     if (this.isEnded) return new Set();
-    this.cancelTimer();
-    const soon = Date.now() + hourMillis; // The user may have travelled to another time zone.
-    this.cancelTimer = callAt(Math.min(round.nextAt ?? soon, soon), this.refresh);
+    if (Date.now() < this.lastRoundAt) this.handedOver.clear(); // The clock was ahead, and they may have rung too early.
+    this.lastRoundAt = Date.now();
+    this.waitForNext(round);
     this.silence.value = reminderSilence(round, notifications);
     await this.showMissed(round);
     const refused = await this.handOver(round.coming);
@@ -129,6 +130,17 @@ export class CardReminderService {
     await this.badge.show(round.badgeCount);
     this.calendarCatchUp.follow(round.inCalendar);
     return refused;
+  }
+
+  private waitForNext({ nextAt }: ReminderRound): void {
+    this.cancelTimer();
+    const soon = Date.now() + hourMillis; // The user may have travelled to another time zone,
+    const cancel = callAt(Math.min(nextAt ?? soon, soon), this.refresh);
+    const timer = setTimeout(this.refresh, hourMillis); // or set back the clock, by which it is not soon any more.
+    this.cancelTimer = () => {
+      cancel();
+      clearTimeout(timer);
+    };
   }
 
   private async handOver(coming: readonly DueReminder[]): Promise<ReadonlySet<string>> {
