@@ -6,8 +6,8 @@ const weekMicros = 7 * dayMicros;
 const lastRunKey = 'cards_trash_last_run_micros_v1';
 
 /**
- * The cards that were in the trash for 30 days. Since a clock can be wrong, one that jumped since the app last ran finds
- * nothing: what is due by it gets another week, and loses that again should a later clock say that it is not due at all.
+ * The cards that were in the trash for 30 days. Since a clock can be wrong, one that jumped since the app last ran gives
+ * what is due by it another week, which is lost again should a later clock say that it is not due at all.
  */
 export function findExpiredTrash(sql: Sql, preferences: Preferences, { micros }: Time): readonly string[] {
   const lastRun = preferences.getInteger(lastRunKey);
