@@ -4,7 +4,8 @@ import { BackupController } from './BackupController';
 import type { BackupEngine } from './BackupEngine';
 
 const counts = { cardCount: 2, itemCount: 9, templateCount: 0 };
-const hour = 3_600_000_000;
+const minute = 60_000_000;
+const hour = 60 * minute;
 const noon = Date.parse('2026-03-05T12:00:00Z') * 1000;
 const clock = new FixedClock(noon);
 
@@ -51,7 +52,7 @@ beforeEach(async () => {
 });
 
 /** Each is a new start of the app. */
-function startBackups(changes: Partial<BackupEngine> = {}): BackupController {
+function startBackups(changes: Partial<BackupEngine> = {}, hasFolders = true): BackupController {
   const picked: PickedFolder = { path: 'Documents', key: 'k1' };
   return new BackupController({
     engine: { ...engine, ...changes },
@@ -59,7 +60,7 @@ function startBackups(changes: Partial<BackupEngine> = {}): BackupController {
     clock,
     cards: { hasAnyCard: async () => true },
     exportFolder: {
-      isAvailable: true,
+      isAvailable: hasFolders,
       pick: async () => picked,
       open: async () => (isFolderReachable ? new WebFileFolder(userFolder) : null),
     },
@@ -74,6 +75,7 @@ test.each([
   ['never', null, 1],
   ['23 hours ago', noon - 23 * hour, 0],
   ['24 hours ago', noon - 24 * hour, 1],
+  ['five minutes later on the day before', noon - 24 * hour + 5 * minute, 1],
   ['in a future that a wrong clock told', noon + 900 * hour, 1],
 ])('a snapshot after the last one was made %s', async (_, last, count) => {
   if (last) preferences.setInteger('cards.auto_backup.last_backup_micros.v1', last);
@@ -109,6 +111,13 @@ test('an export folder that is out of reach stays a noted problem, also after a 
   expect(await startBackups().runDue()).toEqual([]);
   expect(startBackups().autoExport.lastError).toBeNull();
   expect(await namesIn(userFolder)).toHaveLength(1);
+});
+
+test('a restored backup brings no daily alarm to a phone that has no folders to choose', async () => {
+  const backups = startBackups({}, false);
+  backups.autoExport.setOn(true);
+  expect(await backups.runDue()).toEqual([]);
+  expect(backups.autoExport.lastError).toBeNull();
 });
 
 test('an export counts only when it can be read back from the folder', async () => {

@@ -85,8 +85,10 @@ export abstract class ScheduledBackups {
     const now = this.services.clock.now().micros;
     if (now < this.retryMicros) return false;
     const last = this.lastRunAt?.micros ?? 0;
+    // Whoever opens the app at seven each morning is sometimes a minute early: a day counts from the full hour.
+    const counted = new Date(last / 1000).setMinutes(0, 0, 0) * 1000;
     // A time to come was noted while the clock was wrong.
-    return this.isOn && (last > now || now - last >= this.intervalHours * hourMicros);
+    return this.isOn && (last > now || now - counted >= this.intervalHours * hourMicros);
   }
 
   get isRunning(): boolean {
