@@ -2,6 +2,7 @@ import type { LaunchActionBridge } from '#app/launch';
 import { sendLeftRecordings, type UnsentVoice } from '#features/cards/attachments';
 import { removeLeftovers, runDueBackups } from '#features/cards/backup';
 import { removeUnnamedFiles } from '#features/cards/core';
+import { untilOthersWereHeard } from '#features/cards/sync';
 import { presentUpdateDecision } from '#features/settings';
 import { formatTime, hourMillis, WebKeptRecordings, WebLifecycle } from '#platform';
 import { untilWritingEnds } from '#ui_kit';
@@ -18,13 +19,17 @@ export function startLaunchTasks(services: ServiceLocator, launches: LaunchActio
   const run = (task: () => Promise<unknown>) => {
     task().catch((error) => console.warn('Something that the app does by itself has to wait.', error));
   };
-  const tidy = () => tidyUp(services);
-  const tidied = tidy().finally(() => removeLeftovers(services));
+  const tidied = tidyUp(services).finally(() => removeLeftovers(services));
+  const othersWereHeard = untilOthersWereHeard(services.sync, services.clock, signal);
+  const emptyTrash = async (tidying: Promise<void>) => {
+    await Promise.all([tidying, othersWereHeard]);
+    await emptyExpiredTrash(services);
+  };
   const backUp = async () => {
     await tidied.catch(() => {}); // The next start tries again.
     await runDueBackups(withSettingsServices(services));
   };
-  run(() => tidied);
+  run(() => emptyTrash(tidied));
   run(() => sendLeftRecordings(services, new WebKeptRecordings<UnsentVoice>()));
   run(() => checkForUpdate(services, launches));
   run(() => tellReminderSilence(services, signal));
@@ -33,7 +38,7 @@ export function startLaunchTasks(services: ServiceLocator, launches: LaunchActio
     if (isInForeground) run(backUp);
   });
   const hourly = setInterval(() => {
-    run(tidy);
+    run(() => emptyTrash(tidyUp(services)));
     run(backUp);
   }, hourMillis);
   signal.addEventListener('abort', () => {
@@ -42,9 +47,12 @@ export function startLaunchTasks(services: ServiceLocator, launches: LaunchActio
   });
 }
 
-async function tidyUp({ cards, files, preferences, clock }: ServiceLocator): Promise<void> {
+async function tidyUp({ files, preferences, clock }: ServiceLocator): Promise<void> {
   if (!preferences.has(firstSeenKey)) preferences.setText(firstSeenKey, formatTime(clock.now()));
   await files.reconcile(); // Before anything is removed: it finds what the last run left half done.
+}
+
+async function emptyExpiredTrash({ cards, files }: ServiceLocator): Promise<void> {
   await removeUnnamedFiles(cards, files, await cards.purgeExpiredTrash());
 }
 

@@ -24,4 +24,5 @@ export {
   withPercentage,
 } from './shownTransfers';
 export { describeSyncIssue, syncProgressText, syncSummary } from './syncSummary';
+export { untilOthersWereHeard } from './untilOthersWereHeard';
 export { withOtherDevices } from './withOtherDevices';
