@@ -84,3 +84,9 @@ test('of two with the same key the last counts, and what has none is left out', 
     { items: ['1', 'b'], groups: [] },
   ]);
 });
+
+test('what a later version made of an item comes through a backup', () => {
+  const later = { contentType: 'contact', attachment: { type: 'contact', name: 'Anna' } };
+  const read = item(later);
+  expect(read && messageToBackupJson(read)).toMatchObject(later);
+});

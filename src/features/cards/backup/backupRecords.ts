@@ -19,8 +19,10 @@ export function cardToBackupJson(card: CardThread) {
 }
 
 export function messageToBackupJson(item: CardMessage) {
-  const attachment = item.attachment && CardAttachment.toStoredJson(item.attachment);
-  return { ...CardMessage.toSyncJson(item), attachment };
+  return {
+    ...CardMessage.toSyncJson(item),
+    ...(item.attachment && { attachment: CardAttachment.toStoredJson(item.attachment) }),
+  };
 }
 
 export function templateToBackupJson(template: CardTemplate) {

@@ -175,6 +175,11 @@ export const CardAttachment = {
     return Object.fromEntries([['type', type], ...readers.map(([key, read]) => [key, read(json, key)])]);
   },
 
+  /** The attachment itself when a later version of the app made a kind of it that is unknown here. */
+  ofLaterKind(json: JsonMap): JsonMap | null {
+    return typeof json.type === 'string' && !Object.hasOwn(kinds, json.type) ? json : null;
+  },
+
   /** The stored files that the attachment names, each once. */
   referencedBlobHashes(attachment: CardAttachment | null): readonly string[] {
     if (!attachment || !('blobHash' in attachment)) return [];

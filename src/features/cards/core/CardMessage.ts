@@ -1,9 +1,10 @@
-import { formatTime, parseJsonDateTime, type SqlRow, type Time } from '#platform';
+import type { SqlRow, Time } from '#platform';
 import { CardAttachment } from './CardAttachment';
 import { CardMessageReference } from './CardMessageReference';
 import { CardReminder } from './CardReminder';
-import { type Creation, creationText, readCreation } from './createdMoment';
 import { CardMessageAuthor, CardMessageContentType, CardMessagePriority, CardMessageType } from './enums';
+import { findLaterValues, type LaterValues, withLaterValues } from './laterValues';
+import { momentText, readMoment, type StoredMoment, type WrittenText } from './storedMoment';
 import {
   decodeOrNull,
   isJsonMap,
@@ -17,17 +18,20 @@ import {
 } from './valueCoding';
 
 /** One item of a card: an idea, a todo or a media entry. */
-export interface CardMessage extends Creation, CardReminder {
+export interface CardMessage extends CardReminder, LaterValues {
   /** Unique only within its card. */
   readonly id: string;
   readonly threadId: string;
   readonly author: CardMessageAuthor;
   readonly type: CardMessageType;
   readonly content: string;
+  readonly createdAt: Time;
+  readonly createdAtText?: WrittenText;
   /** Smaller comes first within the card. */
   readonly sortIndex: number;
   readonly isCompleted: boolean;
   readonly completedAt: Time | null;
+  readonly completedAtText?: WrittenText;
   readonly priority: CardMessagePriority;
   /** A todo group of the card; null is ungrouped. */
   readonly groupId: string | null;
@@ -36,23 +40,31 @@ export interface CardMessage extends Creation, CardReminder {
   readonly reference: CardMessageReference | null;
 }
 
+/** What stands for a value that this version does not know. */
+const usual = { author: 'sender', type: 'idea', priority: 'none', contentType: 'text', attachment: null } as const;
+
 export const CardMessage = {
   /** The form for other devices. */
   toSyncJson(item: CardMessage) {
-    return { ...CardMessage.toJson(item), createdAtMicros: item.createdAt.micros };
+    const { createdAt, completedAt } = item;
+    return {
+      ...CardMessage.toJson(item),
+      createdAtMicros: createdAt.micros,
+      ...(completedAt && { completedAtMicros: completedAt.micros }),
+    };
   },
 
   toJson(item: CardMessage) {
-    return {
+    const json = {
       id: item.id,
       threadId: item.threadId,
       author: item.author,
       type: item.type,
       content: item.content,
-      createdAt: creationText(item),
+      createdAt: momentText(item.createdAt, item.createdAtText),
       sortIndex: item.sortIndex,
       isCompleted: item.isCompleted,
-      completedAt: item.completedAt && formatTime(item.completedAt),
+      completedAt: item.completedAt && momentText(item.completedAt, item.completedAtText),
       priority: item.priority,
       groupId: item.groupId,
       ...CardReminder.toJson(item),
@@ -60,6 +72,7 @@ export const CardMessage = {
       attachment: item.attachment && CardAttachment.toPortableJson(item.attachment),
       reference: item.reference && CardMessageReference.toJson(item.reference),
     };
+    return withLaterValues(json, usual, item);
   },
 
   /** Whether other devices have the same of both: they never learn where this one keeps a file. */
@@ -67,76 +80,100 @@ export const CardMessage = {
     return JSON.stringify(CardMessage.toJson(a)) === JSON.stringify(CardMessage.toJson(b));
   },
 
-  /** `now` stands in for times that are missing, the item as this device has it for the moment of the same `createdAt`. */
+  /** `now` stands in for times that are missing, the item as this device has it for the moments of the same texts. */
   fromJson(json: JsonMap, now: Time, stored: CardMessage | null = null): CardMessage {
-    const isSameText = stored !== null && creationText(stored) === json.createdAt;
-    const moment = json.createdAtMicros ?? (isSameText ? stored.createdAt.micros : null);
-    const creation = readCreation(json.createdAt, moment) ?? { createdAt: now };
+    const before = stored && CardMessage.toJson(stored);
+    const createdMicros = json.createdAtMicros ?? (before?.createdAt === json.createdAt && stored?.createdAt.micros);
+    const completedMicros =
+      json.completedAtMicros ?? (before?.completedAt === json.completedAt && stored?.completedAt?.micros);
+    const created = readMoment(json.createdAt, createdMicros) ?? { time: now };
+    const read = {
+      ...enumFields(json, 'contentType'),
+      attachment: isJsonMap(json.attachment) ? CardAttachment.fromJson(json.attachment) : null,
+    };
     return {
       id: strictText(json, 'id') ?? '',
       threadId: strictText(json, 'threadId') ?? '',
-      ...enumFields(json),
-      contentType: CardMessageContentType.decode(strictText(json, 'contentType'), 'text'),
       content: strictText(json, 'content') ?? '',
-      ...creation,
-      sortIndex: strictNumberAsInteger(json, 'sortIndex') ?? creation.createdAt.micros,
+      ...timeFields(created, readMoment(json.completedAt, completedMicros)),
+      sortIndex: strictNumberAsInteger(json, 'sortIndex') ?? created.time.micros,
       isCompleted: strictBoolean(json, 'isCompleted') ?? false,
-      completedAt: parseJsonDateTime(json.completedAt),
       groupId: trimmedTextOrNull(strictText(json, 'groupId')),
       ...CardReminder.fromJson(json),
-      attachment: isJsonMap(json.attachment) ? CardAttachment.fromJson(json.attachment) : null,
+      ...read,
       reference: CardMessageReference.fromJson(json.reference, now),
+      ...findLaterValues(json, usual, read),
     };
   },
 
   /** The columns of cards_messages. */
   toRow(item: CardMessage): SqlRow {
+    const { createdAt, createdAtText, completedAt, completedAtText } = item;
+    const { author, type, priority, contentType } = item;
+    const attachment = item.attachment && CardAttachment.toStoredJson(item.attachment);
+    const stored = withLaterValues({ author, type, priority, contentType, attachment }, usual, item);
     return {
       id: item.id,
       thread_id: item.threadId,
-      author: item.author,
-      type: item.type,
+      author: stored.author,
+      type: stored.type,
       content: item.content,
-      created_at: creationText(item),
-      created_at_micros: item.createdAt.micros,
+      created_at: momentText(createdAt, createdAtText),
+      created_at_micros: createdAt.micros,
       sort_index: item.sortIndex,
       is_completed: Number(item.isCompleted),
-      completed_at: item.completedAt && formatTime(item.completedAt),
-      priority: item.priority,
+      completed_at: completedAt && momentText(completedAt, completedAtText),
+      completed_at_micros: completedAt?.micros ?? null,
+      priority: stored.priority,
       group_id: item.groupId,
       ...CardReminder.toRow(item),
-      content_type: item.contentType,
-      attachment_json: item.attachment && JSON.stringify(CardAttachment.toStoredJson(item.attachment)),
+      content_type: stored.contentType,
+      attachment_json: stored.attachment && JSON.stringify(stored.attachment),
       reference_json: item.reference && JSON.stringify(CardMessageReference.toJson(item.reference)),
     };
   },
 
   fromRow(row: SqlRow): CardMessage {
-    const creation = required(readCreation(strictText(row, 'created_at'), row.created_at_micros), 'created_at');
+    const created = required(readMoment(strictText(row, 'created_at'), row.created_at_micros), 'created_at');
+    const attachmentJson = strictText(row, 'attachment_json');
+    const read = {
+      ...enumFields(row, 'content_type'),
+      attachment: decodeOrNull(attachmentJson, CardAttachment.fromJson),
+    };
+    const { author, type, priority, content_type: contentType } = row;
+    const attachment = read.attachment ? null : decodeOrNull(attachmentJson, CardAttachment.ofLaterKind);
     return {
       id: required(strictText(row, 'id'), 'id'),
       threadId: required(strictText(row, 'thread_id'), 'thread_id'),
-      ...enumFields(row),
-      contentType: CardMessageContentType.decode(strictText(row, 'content_type'), 'text'),
       content: strictText(row, 'content') ?? '',
-      ...creation,
-      sortIndex: Number.isInteger(row.sort_index) ? Number(row.sort_index) : creation.createdAt.micros,
+      ...timeFields(created, readMoment(strictText(row, 'completed_at'), row.completed_at_micros)),
+      sortIndex: Number.isInteger(row.sort_index) ? Number(row.sort_index) : created.time.micros,
       isCompleted: lenientBool(row.is_completed),
-      completedAt: parseJsonDateTime(strictText(row, 'completed_at')),
       groupId: trimmedTextOrNull(strictText(row, 'group_id')),
       ...CardReminder.fromRow(row),
-      attachment: decodeOrNull(strictText(row, 'attachment_json'), CardAttachment.fromJson),
+      ...read,
       reference: decodeOrNull(strictText(row, 'reference_json'), (json) =>
-        CardMessageReference.fromJson(json, creation.createdAt),
+        CardMessageReference.fromJson(json, created.time),
       ),
+      ...findLaterValues({ author, type, priority, contentType, attachment }, usual, read),
     };
   },
 };
 
-function enumFields(values: JsonMap) {
+function enumFields(values: JsonMap, contentTypeKey: string) {
   return {
-    author: CardMessageAuthor.decode(strictText(values, 'author'), 'sender'),
-    type: CardMessageType.decode(strictText(values, 'type'), 'idea'),
-    priority: CardMessagePriority.decode(strictText(values, 'priority'), 'none'),
+    author: CardMessageAuthor.decode(strictText(values, 'author'), usual.author),
+    type: CardMessageType.decode(strictText(values, 'type'), usual.type),
+    priority: CardMessagePriority.decode(strictText(values, 'priority'), usual.priority),
+    contentType: CardMessageContentType.decode(strictText(values, contentTypeKey), usual.contentType),
+  };
+}
+
+function timeFields(created: StoredMoment, completed: StoredMoment | null) {
+  return {
+    createdAt: created.time,
+    ...(created.written && { createdAtText: created.written }),
+    completedAt: completed?.time ?? null,
+    ...(completed?.written && { completedAtText: completed.written }),
   };
 }

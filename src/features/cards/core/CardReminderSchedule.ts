@@ -1,9 +1,10 @@
 import type { Time } from '#platform';
 import { ReminderAlertMethod, ReminderRepeat } from './enums';
+import { findLaterValues, type LaterValues, withLaterValues } from './laterValues';
 import { type JsonMap, strictBoolean, strictInteger, strictText } from './valueCoding';
 
 /** How a reminder repeats and how it alerts. */
-export interface CardReminderSchedule {
+export interface CardReminderSchedule extends LaterValues {
   readonly repeat: ReminderRepeat;
   readonly alertMinutesBefore: number;
   readonly alertMethod: ReminderAlertMethod;
@@ -13,33 +14,40 @@ export interface CardReminderSchedule {
   readonly isAllDay: boolean;
 }
 
+/** What stands for a value that this version does not know. */
+const usual = { repeat: 'never', alertMethod: 'alert' } as const;
 const maxMillis = 8_640_000_000_000_000;
 
 export const CardReminderSchedule = {
   toJson(rule: CardReminderSchedule) {
-    return {
+    const json = {
       repeat: rule.repeat,
       alertMinutesBefore: rule.alertMinutesBefore,
       alertMethod: rule.alertMethod,
       ...(rule.until && { until: untilMillis(rule) }),
       ...(rule.isAllDay && { isAllDay: true }),
     };
+    return withLaterValues(json, usual, rule);
   },
 
   fromJson(json: JsonMap): CardReminderSchedule {
     const alertMethod = strictText(json, 'alertMethod');
     const until = strictInteger(json, 'until');
     if (until !== null && Math.abs(until) > maxMillis) throw new RangeError('"until" is out of range');
-    return {
-      repeat: ReminderRepeat.decode(strictText(json, 'repeat'), 'never'),
-      alertMinutesBefore: strictInteger(json, 'alertMinutesBefore') ?? 0,
+    const read = {
+      repeat: ReminderRepeat.decode(strictText(json, 'repeat'), usual.repeat),
       alertMethod:
         // Older versions only knew whether it was an alarm.
         alertMethod === null && strictBoolean(json, 'alarm')
           ? 'alarm'
-          : ReminderAlertMethod.decode(alertMethod, 'alert'),
+          : ReminderAlertMethod.decode(alertMethod, usual.alertMethod),
+    };
+    return {
+      ...read,
+      alertMinutesBefore: strictInteger(json, 'alertMinutesBefore') ?? 0,
       until: until === null ? null : { micros: until * 1000, isUtc: false },
       isAllDay: strictBoolean(json, 'isAllDay') ?? false,
+      ...findLaterValues(json, usual, read),
     };
   },
 

@@ -4,6 +4,8 @@ import { CardReminder } from './CardReminder';
 import { CardStickySettings } from './CardStickySettings';
 import type { CardTextDefaults } from './CardTextDefaults';
 import { CardMessageType, CardThreadKind } from './enums';
+import { findLaterValues, type LaterValues, withLaterValues } from './laterValues';
+import { readMoment } from './storedMoment';
 import {
   decodeJsonMap,
   type JsonMap,
@@ -16,7 +18,7 @@ import {
 } from './valueCoding';
 
 /** One card. It can be a sticky note and a chat at once. */
-export interface CardThread extends CardReminder {
+export interface CardThread extends CardReminder, LaterValues {
   readonly id: string;
   readonly title: string;
   /** 0 is no colour, 1 to 11 the palette; a larger value is an ARGB colour of earlier versions. */
@@ -49,6 +51,9 @@ interface ReadingContext {
   readonly now: Time;
 }
 
+/** What stands for a value that this version does not know. */
+const usual = { kind: 'normal' } as const;
+
 export const CardThread = {
   /** The form for other devices. It names the pictures of the background library, too. */
   toJson(card: CardThread, libraryImagePaths: readonly string[] = []) {
@@ -58,7 +63,7 @@ export const CardThread = {
       colorValue: card.colorValue,
       isPinned: card.isPinned,
       sortIndex: card.sortIndex,
-      kind: card.kind,
+      kind: withLaterValues({ kind: card.kind }, usual, card).kind,
       templateId: card.templateId,
       isArchived: card.isArchived,
       ...(card.deletedAt && { deletedAt: formatUtc(card.deletedAt) }),
@@ -89,13 +94,15 @@ export const CardThread = {
     const createdAt = parseJsonDateTime(json.createdAt) ?? now;
     const updatedAt = parseJsonDateTime(json.updatedAt) ?? createdAt;
     const previewType = strictText(json, 'previewType');
+    const kind = CardThreadKind.decode(strictText(json, 'kind'), usual.kind);
     return {
       id: strictText(json, 'id') ?? '',
       title: strictText(json, 'title') ?? '',
       colorValue: strictNumberAsInteger(json, 'colorValue') ?? 0,
       isPinned: strictBoolean(json, 'isPinned') ?? false,
       sortIndex: strictNumberAsInteger(json, 'sortIndex') ?? updatedAt.micros,
-      kind: CardThreadKind.decode(strictText(json, 'kind'), 'normal'),
+      kind,
+      ...findLaterValues(json, usual, { kind }),
       templateId: strictText(json, 'templateId'),
       isArchived: strictBoolean(json, 'isArchived') ?? false,
       deletedAt: parseJsonDateTime(json.deletedAt),
@@ -119,7 +126,7 @@ export const CardThread = {
       color_value: card.colorValue,
       is_pinned: Number(card.isPinned),
       sort_index: card.sortIndex,
-      kind: card.kind,
+      kind: withLaterValues({ kind: card.kind }, usual, card).kind,
       template_id: card.templateId,
       is_archived: Number(card.isArchived),
       deleted_at: card.deletedAt && formatUtc(card.deletedAt),
@@ -132,19 +139,25 @@ export const CardThread = {
       hide_from_chat_view: Number(card.hideFromChatView),
       created_at: formatTime(card.createdAt),
       updated_at: formatTime(card.updatedAt),
+      updated_at_micros: card.updatedAt.micros,
     };
   },
 
   fromRow(row: SqlRow, texts: CardTextDefaults): CardThread {
-    const updatedAt = required(parseJsonDateTime(strictText(row, 'updated_at')), 'updated_at');
+    const { time: updatedAt } = required(
+      readMoment(strictText(row, 'updated_at'), row.updated_at_micros),
+      'updated_at',
+    );
     const previewType = strictText(row, 'preview_type');
+    const kind = CardThreadKind.decode(strictText(row, 'kind'), usual.kind);
     return {
       id: required(strictText(row, 'id'), 'id'),
       title: strictText(row, 'title') ?? '',
       colorValue: strictInteger(row, 'color_value') ?? 0,
       isPinned: lenientBool(row.is_pinned),
       sortIndex: strictInteger(row, 'sort_index') ?? updatedAt.micros,
-      kind: CardThreadKind.decode(strictText(row, 'kind'), 'normal'),
+      kind,
+      ...findLaterValues(row, usual, { kind }),
       templateId: strictText(row, 'template_id'),
       isArchived: lenientBool(row.is_archived),
       deletedAt: parseJsonDateTime(strictText(row, 'deleted_at')),

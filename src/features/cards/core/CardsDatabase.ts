@@ -1,4 +1,4 @@
-import { dayMillis, formatTime, parseJsonDateTime, type Sql, type SqlRow, type SqlValue, Time } from '#platform';
+import { dayMillis, formatTime, type Sql, type SqlRow, type SqlValue, Time } from '#platform';
 import { CardMessage } from './CardMessage';
 import type { CardsOverviewOrder } from './CardsOverviewOrder';
 import { CardTemplate } from './CardTemplate';
@@ -6,6 +6,7 @@ import type { CardTextDefaults } from './CardTextDefaults';
 import { CardThread } from './CardThread';
 import type { CardsOverviewOrderKind } from './enums';
 import { type CompletedTodo, StoredReminder } from './StoredReminder';
+import { readMoment } from './storedMoment';
 
 /** A stored row that cannot be read. It stays in the database and is left out of lists. */
 export interface UnreadableRow {
@@ -101,8 +102,8 @@ export class CardsDatabase {
 
   /** From one moment until before another, in milliseconds since 1970. */
   loadCompletedTodos(from: number, to: number): CompletedTodo[] {
-    // Stored times are texts of the clock on the wall, or of UTC: they differ by less than a day.
-    const bounds = [from - dayMillis, to + dayMillis].map((at) => formatTime(Time.fromDate(new Date(at))));
+    // Stored times are texts of the clock on the wall wherever they were written: they differ by little more than a day.
+    const bounds = [from - 2 * dayMillis, to + 2 * dayMillis].map((at) => formatTime(Time.fromDate(new Date(at))));
     const nearby = this.readAll(
       'cards_messages',
       StoredReminder.completedFromRow,
@@ -152,22 +153,20 @@ export class CardsDatabase {
 
   /** The card shows its newest item, and the time of its own last edit or of that of an item, whichever is later. */
   refreshPreview(threadId: string, ownMicros: number | null, latestMessageMicros: number): void {
-    const card = this.sql.first('SELECT updated_at FROM cards_threads WHERE id = ?', [threadId]);
+    const card = this.sql.first('SELECT updated_at, updated_at_micros FROM cards_threads WHERE id = ?', [threadId]);
     if (!card) return;
     const newest = this.sql.first(
       'SELECT content, type FROM cards_messages WHERE thread_id = ? ORDER BY created_at_micros DESC, id DESC LIMIT 1',
       [threadId],
     );
     // Compared as moments: the texts of local and UTC times do not sort together.
-    const stored = parseJsonDateTime(card.updated_at)?.micros ?? 0;
+    const stored = readMoment(card.updated_at, card.updated_at_micros)?.time.micros ?? 0;
     const micros = Math.max(ownMicros ?? stored, latestMessageMicros);
     const updatedAt = micros === stored ? String(card.updated_at) : formatTime({ micros, isUtc: false });
-    this.sql.run('UPDATE cards_threads SET preview = ?, preview_type = ?, updated_at = ? WHERE id = ?', [
-      newest?.content ?? null,
-      newest?.type ?? null,
-      updatedAt,
-      threadId,
-    ]);
+    this.sql.run(
+      `UPDATE cards_threads SET preview = ?, preview_type = ?, updated_at = ?, updated_at_micros = ? WHERE id = ?`,
+      [newest?.content ?? null, newest?.type ?? null, updatedAt, micros, threadId],
+    );
   }
 
   private readonly readThread = (row: SqlRow): CardThread => CardThread.fromRow(row, this.texts);

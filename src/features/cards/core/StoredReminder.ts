@@ -1,6 +1,7 @@
-import { parseJsonDateTime, type SqlRow, Time } from '#platform';
+import { type SqlRow, Time } from '#platform';
 import { CardReminder } from './CardReminder';
 import { CardMessagePriority, CardMessageType } from './enums';
+import { readMoment } from './storedMoment';
 import { lenientBool, required, strictText } from './valueCoding';
 
 /** A reminder that is set, with what its notification and the list of overdue todos tell of it. */
@@ -33,14 +34,15 @@ const own = reminderColumns.join(', ');
 const ofItem = reminderColumns.map((column) => `item.${column}`).join(', ');
 const selectItems = `
     SELECT thread_id, title, is_archived, ${ofItem},
-      item.id, type, substr(content, 1, 500) AS content, is_completed, priority, completed_at
+      item.id, type, substr(content, 1, 500) AS content, is_completed, priority, completed_at, completed_at_micros
     FROM cards_messages item JOIN cards_threads card ON card.id = thread_id`;
 
 export const StoredReminder = {
   /** Cards in the trash are silent, archived ones are not. */
   statement: `
     SELECT id AS thread_id, title, is_archived, ${own},
-      NULL AS id, NULL AS type, NULL AS content, NULL AS is_completed, NULL AS priority, NULL AS completed_at
+      NULL AS id, NULL AS type, NULL AS content, NULL AS is_completed, NULL AS priority, NULL AS completed_at,
+      NULL AS completed_at_micros
     FROM cards_threads WHERE reminder_at IS NOT NULL AND deleted_at IS NULL
     UNION ALL ${selectItems}
     WHERE item.reminder_at IS NOT NULL AND deleted_at IS NULL`,
@@ -61,8 +63,8 @@ export const StoredReminder = {
   },
 
   completedFromRow(row: SqlRow): CompletedTodo {
-    const completedAt = required(parseJsonDateTime(strictText(row, 'completed_at')), 'completed_at');
-    return { reminder: StoredReminder.fromRow(row), at: Time.toMillis(completedAt) };
+    const completed = required(readMoment(strictText(row, 'completed_at'), row.completed_at_micros), 'completed_at');
+    return { reminder: StoredReminder.fromRow(row), at: Time.toMillis(completed.time) };
   },
 };
 

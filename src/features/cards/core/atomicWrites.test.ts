@@ -159,10 +159,11 @@ function changedEntities(before: ReturnType<typeof contentOf>, after: ReturnType
   const entities = (content: ReturnType<typeof contentOf>) => {
     const rows = (table: string) => content.get(table) ?? [];
     return new Map([
-      // Each device works out the preview for itself.
-      ...rows('cards_threads').map(
-        (row) => [`thread ${row.id}`, textOf({ ...row, preview: '', preview_type: '', updated_at: '' })] as const,
-      ),
+      // Each device works out preview and time for itself.
+      ...rows('cards_threads').map((row) => {
+        const { preview, preview_type, updated_at, updated_at_micros, ...shared } = row;
+        return [`thread ${row.id}`, textOf(shared)] as const;
+      }),
       ...rows('cards_messages').map((row) => [`message ${row.thread_id}::${row.id}`, textOf(row)] as const),
       ...rows('cards_templates').map((row) => [`template ${row.id}`, textOf(row)] as const),
     ]);

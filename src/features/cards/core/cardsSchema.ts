@@ -1,6 +1,6 @@
 import type { Sql } from '#platform';
-import { storeMissingMoments } from './createdMoment';
 import { changedAtSql, deletedWithCard, entityThreadIdSql } from './messageEntity';
+import { storeMissingMoments } from './storedMoment';
 
 const cardsSchemaVersion = 18;
 
@@ -28,6 +28,8 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'hide_from_chat_view INTEGER NOT NULL DEFAULT 0',
     'created_at TEXT NOT NULL',
     'updated_at TEXT NOT NULL',
+    // The moment of `updated_at`.
+    'updated_at_micros INTEGER',
   ],
   cards_messages: [
     'id TEXT NOT NULL',
@@ -48,8 +50,9 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     "content_type TEXT NOT NULL DEFAULT 'text'",
     'attachment_json TEXT',
     'reference_json TEXT',
-    // The moment of `created_at`, which is local time of wherever it was written.
+    // The moments of both times, which are local times of wherever they were written.
     'created_at_micros INTEGER',
+    'completed_at_micros INTEGER',
     'PRIMARY KEY (thread_id, id)',
     'FOREIGN KEY (thread_id) REFERENCES cards_threads(id) ON DELETE CASCADE',
   ],

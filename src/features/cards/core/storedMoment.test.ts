@@ -85,3 +85,18 @@ test('a new time for an item replaces text and moment', async () => {
   expect(sql.first('SELECT created_at FROM cards_messages')).toEqual({ created_at: '2024-03-04T12:00:00.000' });
   expect(store.loadMessage(threadId, 'Tokyo')?.createdAt).toEqual(at('2024-03-04T12:00:00'));
 });
+
+test('a todo ticked in Tokyo was done at that moment, on the tablet at home, too', async () => {
+  const { store, threadId, say } = await openTrip();
+  say('Milk', '2024-03-05T11:30:00Z', { type: 'todo' });
+  store.changeMessage(threadId, 'Milk', { isCompleted: true, completedAt: at('2024-03-05T15:30:00Z') }); // 00:30 there.
+  const tablet = await openTestCardStore();
+  travelTo('Europe/Berlin');
+  tablet.store.exchange.applyIncomingOperations(store.exchange.listPendingOperations());
+  const [dayBegins, dayEnds] = ['2024-03-05T00:00:00', '2024-03-06T00:00:00'].map((text) => Date.parse(text));
+  for (const device of [tablet.store, store]) {
+    expect(device.loadMessage(threadId, 'Milk')?.completedAt).toEqual(at('2024-03-05T15:30:00Z'));
+    expect(device.loadCompletedTodos(dayBegins ?? 0, dayEnds ?? 0)).toHaveLength(1);
+  }
+  expect(store.loadThread(threadId)?.updatedAt.micros).toBe(tablet.store.loadThread(threadId)?.updatedAt.micros);
+});
