@@ -2,7 +2,7 @@ import type { Browser, FileChooser, Page } from '@playwright/test';
 import UPNG from 'upng-js';
 import { Finger } from './Finger';
 import { attached, pickFiles, takePhotos } from './photos';
-import { storedFiles } from './storedFiles';
+import { filesWith, storedFiles } from './storedFiles';
 import { expect, test } from './test';
 
 test.use({ permissions: ['notifications'] });
@@ -133,6 +133,7 @@ test('notes that were all deleted by mistake come back from a snapshot', async (
   await expect(page.getByRole('status')).toHaveText('Local snapshot created: 4 notes, 26 items');
   await page.goBack();
 
+  expect(await filesWith(page, 'Getting Started')).not.toEqual([]);
   await openManualBackup(page);
   await tap(page, 'Clear all local data');
   await expect(page.getByRole('alertdialog')).toContainText('Local snapshots stay on this device.');
@@ -141,6 +142,7 @@ test('notes that were all deleted by mistake come back from a snapshot', async (
   await page.goBack();
   await openTab(page, 'Notes');
   await expect(page.getByText('No notes yet')).toBeVisible();
+  expect(await filesWith(page, 'Getting Started')).toEqual([]);
 
   await openTab(page, 'Settings');
   await tap(page, /^Local snapshots/);

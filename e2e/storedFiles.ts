@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test';
 
+/** The files of the app, wherever in its folders they lie, in which a text can be read. */
+export function filesWith(page: Page, text: string): Promise<readonly string[]> {
+  return page.evaluate(async (wanted) => {
+    const search = async (folder: FileSystemDirectoryHandle): Promise<string[]> => {
+      const found: string[] = [];
+      for await (const entry of folder.values()) {
+        if (entry.kind === 'directory') found.push(...(await search(entry as FileSystemDirectoryHandle)));
+        else if ((await (await (entry as FileSystemFileHandle).getFile()).text()).includes(wanted))
+          found.push(entry.name);
+      }
+      return found;
+    };
+    return search(await navigator.storage.getDirectory());
+  }, text);
+}
+
 /** How many files the app has: those that are whole, or those that are still being written. */
 export function storedFiles(page: Page, folder: 'sha256' | 'incoming' = 'sha256'): Promise<number> {
   return page.evaluate(async (name) => {

@@ -15,6 +15,7 @@ import { isSameOrder, loadOverviewOrder, orderAfterPinning, orderWithout } from 
 import { loadOverviewView, orderKindOfView } from './overviewViews';
 import { type CardThreadPatch, patchedThread } from './patchedThread';
 import { slotsInOrder } from './slotsInOrder';
+import { wipeDeleted } from './wipeDeleted';
 
 /** A card that begins with items. */
 export interface FilledCard extends CardThreadPatch {
@@ -147,14 +148,20 @@ export class CardThreads {
 
   /** Gives the hashes of the attachment files that nothing names any more. */
   deleteForEver(ids: readonly string[]): readonly string[] {
-    return this.writer.commit((now) => this.removeWithFiles(ids, (id) => this.writer.deleteThread(id, now)));
+    const hashes = this.writer.commit((now) => this.removeWithFiles(ids, (id) => this.writer.deleteThread(id, now)));
+    wipeDeleted(this.sql);
+    return hashes;
   }
 
   purgeExpiredTrash(): readonly string[] {
-    return this.writer.commit((now) => {
+    let isAnyExpired = false;
+    const hashes = this.writer.commit((now) => {
       const ids = findExpiredTrash(this.sql, this.preferences, now);
+      isAnyExpired = ids.length > 0;
       return this.removeWithFiles(ids, (id) => this.writer.purgeThread(id));
     });
+    if (isAnyExpired) wipeDeleted(this.sql);
+    return hashes;
   }
 
   /** When the app ended on the page of a new card, nobody has left it yet. */

@@ -8,6 +8,7 @@ import { replacesOthersKey } from './restoreCards';
 import { sharedKeys } from './sharedKeys';
 import { deletedStickyBackgroundsKey, stickyBackgroundLibraryKey } from './stickyBackgroundImageLibrary';
 import { isJsonMap } from './valueCoding';
+import { wipeDeleted } from './wipeDeleted';
 
 const erasedKeys = [
   newCardKey,
@@ -32,6 +33,7 @@ export function eraseAllCardData(sql: Sql, writer: CardsWriter, preferences: Pre
     }
     preferences.setBoolean(sharedKeys.syncEnabled, false);
   });
+  wipeDeleted(sql, true);
 }
 
 /** The same without the settings that hold for all cards; part of a commit. */
