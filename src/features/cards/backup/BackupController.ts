@@ -119,16 +119,14 @@ export class BackupController {
     work: () => Promise<Result>,
     refuse = refuseTask<Result>,
   ): Promise<Result> {
-    const runShown = async () => {
-      this.running.value = task;
-      try {
-        return await work();
-      } finally {
-        this.running.value = null;
-      }
-    };
-    await leftoversRemoved();
-    return runAlone('backup', runShown, refuse);
+    if (this.isRunning) return refuse();
+    this.running.value = task;
+    try {
+      await leftoversRemoved();
+      return await runAlone('backup', work, refuse);
+    } finally {
+      this.running.value = null;
+    }
   }
 }
 
