@@ -123,8 +123,9 @@ function beginSync(sync: Remote<StoreSync>, files: FileStore): () => void {
 }
 
 async function openFiles(): Promise<FileStore> {
+  const isInSnapshot = async (hash: string) => (await import('./snapshotFiles')).isInSnapshot(hash);
   try {
-    return await OpfsFileStore.open(await navigator.storage.getDirectory(), explainError);
+    return await OpfsFileStore.open(await navigator.storage.getDirectory(), explainError, isInSnapshot);
   } catch (error) {
     console.error(error);
     return new UnavailableFileStore(error);

@@ -24,19 +24,21 @@ export class OpfsFileStore implements FileStore {
     private folders: BlobFolders,
     private readonly index: FileIndex,
     private readonly explainError: (error: unknown) => unknown,
+    private readonly isNeeded: (hash: string) => Promise<boolean>,
   ) {}
 
   /**
    * Learns which files are here and clears away what was half written when the app ended. `explainError` gives the error
-   * that the caller gets when a file cannot be added.
+   * that the caller gets when a file cannot be added. What `isNeeded` names cannot be removed.
    */
   static async open(
     root: FileSystemDirectoryHandle,
     explainError: (error: unknown) => unknown = (error) => error,
+    isNeeded: (hash: string) => Promise<boolean> = async () => false,
   ): Promise<OpfsFileStore> {
     const folders = await openBlobFolders(root);
     const [index] = await Promise.all([FileIndex.open(folders), removeAll(folders.incoming)]); // The first screen waits.
-    return new OpfsFileStore(folders, index, explainError);
+    return new OpfsFileStore(folders, index, explainError, isNeeded);
   }
 
   /**
@@ -151,7 +153,7 @@ export class OpfsFileStore implements FileStore {
   }
 
   private async removeFile(hash: string): Promise<void> {
-    if (!(await this.read(hash))) return;
+    if (!(await this.read(hash)) || (await this.isNeeded(hash))) return;
     await (await this.folderOf(hash)).removeEntry(hash);
     this.index.delete(hash);
   }

@@ -28,6 +28,8 @@ const engine: BackupEngine = {
   },
   restore: async () => ({ ...counts, damagedFileCount: 0 }),
   eraseAll: async () => {},
+  removeFiles: async () => {},
+  sizeOfUnnamed: async () => 0,
 };
 
 beforeEach(async () => {

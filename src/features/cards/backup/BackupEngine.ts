@@ -45,6 +45,8 @@ export interface BuildOptions {
   readonly prefix?: BackupPrefix;
   /** Keeps the file, which appears in it only when complete. Without one, the next bundle replaces this one. */
   readonly folder?: FileSystemDirectoryHandle;
+  /** Names photos and other files instead of holding them. */
+  readonly isSnapshot?: boolean;
 }
 
 /**
@@ -60,6 +62,10 @@ export interface BackupEngine {
    * settings: the page shows all of them only once it was loaded again.
    */
   restore(file: Blob, mode: CardsBackupImportMode): Promise<CardsBackupImportResult>;
-  /** All cards, templates and files of this device. Backups stay; synchronisation is off afterwards. */
+  /** All cards, templates and files of this device, but for those in snapshots. Synchronisation is off afterwards. */
   eraseAll(): Promise<void>;
+  /** Those of these files that nothing names any more. */
+  removeFiles(hashes: readonly string[]): Promise<void>;
+  /** In bytes, of those of these files that no note and no setting names. */
+  sizeOfUnnamed(hashes: readonly string[]): Promise<number>;
 }

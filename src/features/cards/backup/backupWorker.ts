@@ -1,6 +1,6 @@
 import { callRemote, type FileStore, openStoredPath, serveCalls } from '#platform';
 import type { CardsBackupImportMode, CardsBackupPreview } from './BackupEngine';
-import { buildBundle } from './buildBundle';
+import { type BundleOptions, buildBundle } from './buildBundle';
 import { openBackup } from './openBackup';
 import { previewFromDocument } from './previewFromDocument';
 import { type ExpectedFiles, type UnpackedBackup, unpackBackup } from './unpackBackup';
@@ -13,8 +13,13 @@ export interface PageFiles {
 }
 
 const bundles = {
-  async build(content: BackupContent, folder: readonly string[], prefix: string, page: MessagePort): Promise<string> {
-    return buildBundle(content, callRemote<PageFiles>(page).files, await openStoredPath(folder), prefix);
+  async build(
+    content: BackupContent,
+    folder: readonly string[],
+    options: BundleOptions,
+    page: MessagePort,
+  ): Promise<string> {
+    return buildBundle(content, callRemote<PageFiles>(page).files, await openStoredPath(folder), options);
   },
 
   async readPreview(file: Blob): Promise<CardsBackupPreview> {

@@ -8,4 +8,5 @@ export { openAutoBackupSheet } from './openBackupSheets';
 export { removeLeftovers } from './removeLeftovers';
 export { runDueBackups } from './runDueBackups';
 export { type RestoredBackup, showRestored } from './showRestored';
+export { isInSnapshot } from './snapshotFiles';
 export { hasSnapshots } from './snapshotFolder';

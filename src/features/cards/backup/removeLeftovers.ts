@@ -1,6 +1,7 @@
 import { type CardsRepository, removeForgottenFiles, removeLooseFiles } from '#features/cards/core';
 import { type FileStore, type Preferences, runAlone } from '#platform';
-import { removeUnfinishedSnapshot } from './snapshotFolder';
+import { removeLeftFileLists } from './snapshotFiles';
+import { openSnapshotFolder, removeUnfinishedSnapshot } from './snapshotFolder';
 import { removeTemporaryFolder } from './temporaryFolder';
 
 interface LeftoverServices {
@@ -16,6 +17,7 @@ export function removeLeftovers({ cards, files, preferences }: LeftoverServices)
   const remove = async () => {
     await removeTemporaryFolder();
     await removeUnfinishedSnapshot();
+    await removeLeftFileLists(await openSnapshotFolder(await navigator.storage.getDirectory()));
     await removeLooseFiles(cards, files, preferences);
     await removeForgottenFiles(cards, files);
   };

@@ -1,0 +1,1 @@
+export { isInSnapshot } from '#features/cards/backup';
