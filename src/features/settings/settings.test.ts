@@ -80,6 +80,7 @@ test.each([
 ])('%s', (_, stored, hasCards, expected) => {
   for (const [key, value] of Object.entries(stored)) preferences.setText(key, value);
   const addButton = new AddButtonSettings(preferences);
+  preferences.setText('first_start_v1', 'The app has noted something by now.');
   addButton.decideAddButtonPosition(hasCards);
   expect(addButton.position).toBe(expected);
 });

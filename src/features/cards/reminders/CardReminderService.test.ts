@@ -119,3 +119,10 @@ test('notifications speak the language that is shown when they ring', async () =
   expect(texts.value.taskReminder).not.toBe(english);
   await showLocale('en');
 });
+
+test('the number on the icon leaves out archived notes, whose todos the list of overdue ones lacks', async () => {
+  await phone.remind('Milk', '2026-03-05T09:00');
+  phone.store.changeThread(phone.card.id, { isArchived: true });
+  await phone.waitUntil('2026-03-05T10:00');
+  expect(phone.badge).toBe(0);
+});

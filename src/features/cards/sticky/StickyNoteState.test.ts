@@ -247,3 +247,10 @@ test.each([
   expect(note.items.messages()).toHaveLength(type ? 1 : 0);
   expect(note.leaveMode(), 'Back leaves').toBe(false);
 });
+
+test('what is written after Undo cannot be pushed out by Redo', async () => {
+  await write('Bread');
+  note.undo();
+  await write('Milk');
+  expect(note.history.canRedo.value).toBe(false);
+});
