@@ -51,6 +51,8 @@ for (const [screen, viewport, textSize] of [
       await page.getByRole('button', { name: 'Next' }).tap();
     }
     await page.getByRole('button', { name: 'Get started' }).tap();
+    const add = await page.getByRole('button', { name: 'New note' }).boundingBox();
+    expect(add?.y, 'at the thumb').toBeGreaterThan(viewport.height / 2);
     await page.getByText('Getting Started').tap();
     await expect(page.getByRole('textbox', { name: 'Title' })).toHaveValue('Getting Started');
   });

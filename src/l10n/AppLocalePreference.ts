@@ -1,24 +1,28 @@
 import type { AppLocale } from './AppLocale';
 
-/** What the user can choose, in the order of the language list. The texts are the stored form. */
-export const appLocalePreferences = [
-  'system',
-  'zh-Hans',
-  'zh-Hant',
-  'en',
-  'es',
-  'pt-BR',
-  'hi',
-  'ar',
-  'id',
-  'ja',
-  'ko',
-  'fr',
-  'de',
-  'vi',
-] as const satisfies readonly ('system' | AppLocale)[];
+/** Portuguese as in Portugal comes with a phone in that language; every other language can be chosen. */
+export type AppLocalePreference = 'system' | Exclude<AppLocale, 'pt'>;
 
-export type AppLocalePreference = (typeof appLocalePreferences)[number];
+/** In the order of the language list; a language that is missing here does not compile. */
+const choices: Readonly<Record<AppLocalePreference, true>> = {
+  system: true,
+  'zh-Hans': true,
+  'zh-Hant': true,
+  en: true,
+  es: true,
+  'pt-BR': true,
+  hi: true,
+  ar: true,
+  id: true,
+  ja: true,
+  ko: true,
+  fr: true,
+  de: true,
+  vi: true,
+};
+
+/** What the user can choose. The texts are the stored form. */
+export const appLocalePreferences = Object.keys(choices) as readonly AppLocalePreference[];
 
 const olderForms: Readonly<Record<string, AppLocalePreference>> = { zh: 'zh-Hans', pt_BR: 'pt-BR', in: 'id' };
 

@@ -1,6 +1,7 @@
 import type { Biometrics } from './Biometrics';
+import { minuteMillis } from './durations';
 
-const timeout = 60_000;
+const timeout = minuteMillis;
 const refusals = ['NotAllowedError', 'AbortError', 'TimeoutError'];
 /** The place of the flags in what the authenticator signs, and the one that tells that it checked its owner. */
 const flagsByte = 32;

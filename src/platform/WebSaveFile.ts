@@ -1,8 +1,9 @@
+import { minuteMillis } from './durations';
 import { isOnHomeScreen } from './isOnHomeScreen';
 import { type AskForTap, openShareSheet } from './openShareSheet';
 import type { SaveFile } from './SaveFile';
 
-const keepMillis = 60_000;
+const keepMillis = minuteMillis;
 
 /** Saves into the browser's download folder; on the home screen of an iPhone, where the user wants it. */
 export class WebSaveFile implements SaveFile {

@@ -1,3 +1,4 @@
+import { dayMillis } from './durations';
 import { Time } from './Time';
 
 // Days are the user's own calendar days. A day with a change to summer time has 23 hours, so nothing here counts hours.
@@ -32,5 +33,5 @@ export function isSameDay(a: Time, b: Time): boolean {
 
 function dayNumber(time: Time): number {
   const date = Time.toDate(time);
-  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / 86_400_000;
+  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / dayMillis;
 }

@@ -1,4 +1,6 @@
-const longestWaitMillis = 60_000;
+import { minuteMillis } from './durations';
+
+const longestWaitMillis = minuteMillis;
 
 /**
  * Calls at a moment in milliseconds since 1970. It looks at the device's clock once a minute and whenever the app comes back

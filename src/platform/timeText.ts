@@ -1,3 +1,4 @@
+import { minuteMillis } from './durations';
 import type { Time } from './Time';
 
 const pattern =
@@ -32,7 +33,7 @@ export function parseTime(text: string): Time | null {
     utc.getUTCMinutes() === Number(minute) &&
     utc.getUTCSeconds() === Number(second);
   if (!isReal) return null;
-  const millis = zone ? utc.getTime() - offsetMinutes(zone) * 60_000 : utcAsWallClock(utc).getTime();
+  const millis = zone ? utc.getTime() - offsetMinutes(zone) * minuteMillis : utcAsWallClock(utc).getTime();
   return { micros: millis * 1000 + micros, isUtc: zone !== undefined };
 }
 

@@ -1,6 +1,6 @@
 import { type CardStore, TodoRules } from '#features/cards/core';
 import type { ReminderStore } from '#features/cards/reminders/store';
-import { type Clock, formatTime, type Preferences, type Sql, startOfDay, Time } from '#platform';
+import { type Clock, dayMillis, formatTime, type Preferences, type Sql, startOfDay, Time } from '#platform';
 import { cardDocuments } from './cardDocuments';
 import { priorityLabelsDocument } from './priorityLabelsDocument';
 import { reminderDocuments, type UntitledNames } from './reminderDocuments';
@@ -9,7 +9,7 @@ import { todoDocuments } from './todoDocuments';
 /** What widgets read, as stored texts by name. Null takes one away. */
 export type WidgetDocuments = Readonly<Record<string, string | null>>;
 
-const monthMillis = 30 * 86_400_000;
+const monthMillis = 30 * dayMillis;
 
 /** What the widgets on the home screen show of the cards, read beside the database. Widgets know these forms. */
 export class WidgetFeed {

@@ -21,7 +21,12 @@ const diameter = Setting.measure(
 export class AddButtonSettings {
   static readonly diameters = diameters;
 
-  constructor(private readonly preferences: Preferences) {}
+  private readonly hadSettings: boolean;
+
+  /** To be made before the app stores anything: earlier settings tell that the user is not new. */
+  constructor(private readonly preferences: Preferences) {
+    this.hadSettings = [...preferences.entries('').keys()].some((key) => key !== olderKey);
+  }
 
   get position(): CardsAddButtonPosition {
     return position.read(this.preferences);
@@ -31,14 +36,10 @@ export class AddButtonSettings {
     if (chosen !== this.position) position.write(this.preferences, chosen);
   }
 
-  /**
-   * Once, when the app starts and before it stores anything else: a new user gets the floating button, everybody else
-   * keeps the one in the bar.
-   */
+  /** Once: a new user gets the floating button, everybody else keeps the one in the bar. */
   decideAddButtonPosition(hasCards: boolean): void {
     if (this.preferences.has(positionKey)) return;
-    const hasSettings = [...this.preferences.entries('').keys()].some((key) => key !== olderKey);
-    const keepsBar = hasCards || hasSettings || this.preferences.getBoolean(olderKey) === true;
+    const keepsBar = hasCards || this.hadSettings || this.preferences.getBoolean(olderKey) === true;
     position.write(this.preferences, keepsBar ? 'appBarTopRight' : 'floatingDraggable');
   }
 

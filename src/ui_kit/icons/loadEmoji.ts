@@ -31,7 +31,9 @@ function emojiModule(locale: AppLocale) {
       return import('emoji:zh');
     case 'zh-Hant':
       return import('emoji:zh-hant');
-    default:
-      return import('emoji:en'); // Names in Arabic and Indonesian do not exist.
+    case 'ar': // Names in Arabic and Indonesian do not exist.
+    case 'id':
+    case 'en':
+      return import('emoji:en');
   }
 }

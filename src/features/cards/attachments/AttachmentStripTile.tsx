@@ -54,6 +54,7 @@ export function AttachmentStripTile({ item, place, total, files, onOpen }: Attac
       </Pressable>
     );
   }
+  attachment?.type satisfies 'link' | undefined; // A new kind has to be shown above.
   const isPlace = message.contentType === 'location';
   return (
     <div class="strip-file">

@@ -21,5 +21,7 @@ export function AttachmentView({ attachment, label, files, onOpen }: AttachmentV
   }
   if (attachment.type === 'voice') return <VoiceTile recording={attachment} files={files} />;
   if (attachment.type === 'location') return <PlaceTile place={attachment} onOpen={onOpen} />;
-  return attachment.type === 'file' ? <FileTile file={attachment} onOpen={onOpen} /> : null;
+  if (attachment.type === 'file') return <FileTile file={attachment} onOpen={onOpen} />;
+  attachment.type satisfies 'link'; // A new kind has to be shown here.
+  return null;
 }

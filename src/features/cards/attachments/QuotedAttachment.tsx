@@ -23,7 +23,9 @@ interface QuotedAttachmentProps {
 /** Whether there is more to see of a quoted item than its text. */
 export function hasQuotedAttachment({ attachment }: CardMessage, files: FileStore): boolean {
   if (attachment?.type === 'image' || attachment?.type === 'video') return pictureFile(attachment, files, 0) !== null;
-  return attachment?.type === 'file' || attachment?.type === 'voice';
+  if (attachment?.type === 'file' || attachment?.type === 'voice') return true;
+  attachment?.type satisfies 'location' | 'link' | undefined; // A new kind has to say whether there is more to see of it.
+  return false;
 }
 
 /** What a quoted item holds, in large. */

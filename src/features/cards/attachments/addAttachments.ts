@@ -23,7 +23,7 @@ interface AddOptions {
   /** Else pictures and videos become what they are, and everything else files. */
   readonly kind?: ImportedKind;
   readonly voice?: VoiceDetails;
-  /** Else they are called what they are. */
+  /** Of files that have no name of their own; without it, they are called what they are. */
   readonly label?: string;
 }
 

@@ -9,7 +9,7 @@ import { cardSummaryLine } from './cardSummaryLine';
 
 interface BackupSummaryProps {
   readonly preview: CardsBackupPreview;
-  /** That of its file. */
+  /** The file's. */
   readonly name: string;
 }
 

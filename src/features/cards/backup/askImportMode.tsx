@@ -6,7 +6,7 @@ import { BackupSummary } from './BackupSummary';
 
 export interface BackupChoice {
   readonly preview: CardsBackupPreview;
-  /** That of its file. */
+  /** The file's. */
   readonly name: string;
   /** A snapshot is there to go back to an earlier state; it always takes the place of everything. */
   readonly isSnapshot?: boolean;

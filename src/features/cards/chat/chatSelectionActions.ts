@@ -1,5 +1,5 @@
 import { arrived, cancelArriving } from '#features/cards/attachments';
-import { type CardMessage, newCardMessage } from '#features/cards/core';
+import { type CardMessage, CardReminder, newCardMessage } from '#features/cards/core';
 import { formatTimestamp, texts } from '#l10n';
 import type { Time } from '#platform';
 import { confirmDestructiveAction, hapticImpactIfEnabled, showFloatingSnackBar } from '#ui_kit';
@@ -51,11 +51,12 @@ export async function withStoredFiles(messages: readonly CardMessage[]): Promise
   return stored.filter((message) => message !== null);
 }
 
-/** Copies for another card; a millisecond between them keeps their order there. */
+/** Copies for another card, open and without reminder; a millisecond between them keeps their order there. */
 export function forwardedCopies(messages: readonly CardMessage[], threadId: string, now: Time): readonly CardMessage[] {
-  return messages.map(({ author, type, content, priority, contentType, attachment }, position) => {
+  return messages.map((message, position) => {
+    const { id, createdAt, sortIndex, isCompleted, completedAt, groupId, reference, ...kept } = message;
     const time = { ...now, micros: now.micros + position * 1000 };
-    return newCardMessage({ threadId, author, type, content, priority, contentType, attachment }, time);
+    return newCardMessage({ ...kept, ...CardReminder.none, threadId }, time);
   });
 }
 

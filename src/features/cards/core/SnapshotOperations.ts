@@ -9,7 +9,7 @@ import type { CardsSyncOperation } from './CardsSyncOperation';
 import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import type { EntityVersions } from './EntityVersions';
-import type { CardsSyncEntityType } from './enums';
+import { CardsOverviewOrderKind, type CardsSyncEntityType } from './enums';
 import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from './messageEntity';
 import { loadOverviewOrder } from './overviewOrders';
 import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
@@ -122,7 +122,7 @@ export class SnapshotOperations {
     const templates = this.database
       .loadCardTemplates()
       .map((template) => entity('template', template.id, CardTemplate.toJson(template)));
-    const orders = (['sticky', 'chats', 'stickyLinear'] as const).map((kind) => {
+    const orders = CardsOverviewOrderKind.values.map((kind) => {
       const order = CardsOverviewOrder.toJson(loadOverviewOrder(this.preferences, kind));
       return entity('overviewOrder', CardsOverviewOrder.entityId(kind), order);
     });

@@ -1,13 +1,13 @@
 import type { StoredReminder } from '#features/cards/core';
 import type { CalendarMirror } from '#features/cards/reminders/calendar';
 import { keyOfStored, type ReminderStore } from '#features/cards/reminders/store';
-import { callAt, nextTask, type Remote } from '#platform';
+import { callAt, hourMillis, minuteMillis, nextTask, type Remote } from '#platform';
 import type { KeyLocks } from './KeyLocks';
 import { portionLength } from './portions';
 import { mirroredReminder } from './reminderTexts';
 
-const firstPauseMillis = 60_000;
-const longestPauseMillis = 3_600_000;
+const firstPauseMillis = minuteMillis;
+const longestPauseMillis = hourMillis;
 
 /** Writes events that failed before, and follows changes that were not made through `CardReminders`. */
 export class CalendarCatchUp {

@@ -2,14 +2,14 @@ import './ReminderCalendarPlace.css';
 import { useEffect } from 'preact/hooks';
 import type { UserCalendar } from '#features/cards/reminders/calendar';
 import { allTexts } from '#l10n/later';
-import { Time } from '#platform';
+import { minuteMillis, Time } from '#platform';
 import { Button } from '#ui_kit';
 import { askForCalendar } from './CalendarSheet';
 import type { ReminderServices } from './ReminderServices';
 import { reminderGlanceText } from './reminderTimeText';
 
 /** As often as phones fetch calendars, at best. */
-const fetchMillis = 15 * 60_000;
+const fetchMillis = 15 * minuteMillis;
 
 interface ReminderCalendarPlaceProps {
   readonly services: ReminderServices;

@@ -1,4 +1,4 @@
-import type { ReminderRepeat } from '#features/cards/core';
+import { ReminderRepeat } from '#features/cards/core';
 import { texts } from '#l10n';
 import type { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
 import { ReminderChipRow, ReminderOptionChip } from './ReminderOptionChip';
@@ -6,21 +6,21 @@ import { ReminderChipRow, ReminderOptionChip } from './ReminderOptionChip';
 /** Always in sight: choosing a series turns the calendar on, which it needs. */
 export function ReminderRepeatRow({ state }: { readonly state: ReminderDateTimeSheetState }) {
   const t = texts.value;
-  const repeats: readonly (readonly [ReminderRepeat, string])[] = [
-    ['never', t.repeatNever],
-    ['daily', t.repeatEveryDay],
-    ['weekly', t.repeatEveryWeek],
-    ['biweekly', t.repeatEveryTwoWeeks],
-    ['monthly', t.repeatEveryMonth],
-    ['yearly', t.repeatEveryYear],
-  ];
+  const labels: Readonly<Record<ReminderRepeat, string>> = {
+    never: t.repeatNever,
+    daily: t.repeatEveryDay,
+    weekly: t.repeatEveryWeek,
+    biweekly: t.repeatEveryTwoWeeks,
+    monthly: t.repeatEveryMonth,
+    yearly: t.repeatEveryYear,
+  };
   return (
     <div class="reminder-repeat">
       <ReminderChipRow title={t.reminderRepeat}>
-        {repeats.map(([value, label]) => (
+        {ReminderRepeat.values.map((value) => (
           <ReminderOptionChip
             key={value}
-            label={label}
+            label={labels[value]}
             isSelected={value === state.repeat.value}
             onPress={() => state.setRepeat(value)}
           />

@@ -4,7 +4,7 @@ import triggered from 'icon:ic:round-notifications-off';
 import free from 'icon:ic:round-wb-sunny';
 import { useComputed } from '@preact/signals';
 import { formatDayAndWeekday, texts } from '#l10n';
-import type { Time } from '#platform';
+import { minuteMillis, type Time } from '#platform';
 import { EmptyState, Pressable } from '#ui_kit';
 import { OverdueTodosBanner } from './OverdueTodosBanner';
 import { ReminderSilenceBanner } from './ReminderSilenceBanner';
@@ -89,5 +89,5 @@ function keyOf({ kind, at, reminder }: ScheduleEntry): string {
 
 /** Things of one kind at the same minute share its time. */
 function isSameMinute(before: ScheduleEntry | undefined, entry: ScheduleEntry): boolean {
-  return before?.kind === entry.kind && Math.floor(before.at / 60_000) === Math.floor(entry.at / 60_000);
+  return before?.kind === entry.kind && Math.floor(before.at / minuteMillis) === Math.floor(entry.at / minuteMillis);
 }

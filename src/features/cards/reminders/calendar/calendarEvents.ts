@@ -1,10 +1,10 @@
 import type { ReminderRepeat } from '#features/cards/core';
 import { calendarStart, ReminderLists, reminderOccurrences } from '#features/cards/reminders/store';
-import { type CalendarEvent, type CalendarRecurrence, type Preferences, Time } from '#platform';
+import { type CalendarEvent, type CalendarRecurrence, minuteMillis, type Preferences, Time } from '#platform';
 import { calendarSignature } from './CalendarLink';
 import type { MirroredReminder } from './CalendarMirror';
 
-const durationMillis = 30 * 60_000;
+const durationMillis = 30 * minuteMillis;
 
 const rules: Readonly<Record<ReminderRepeat, Pick<CalendarRecurrence, 'every' | 'interval'> | null>> = {
   never: null,

@@ -6,7 +6,7 @@ import { ReminderLists } from './ReminderLists';
 import { ReminderQueue, type ReminderRound, type RoundOptions } from './ReminderQueue';
 import { keyOfStored, type ReminderPlace, reminderKeyAt } from './ReminderTarget';
 import { readSchedule, type StoredSchedule } from './readSchedule';
-import { isRepeating, latestOccurrence, reminderOccurrences } from './reminderOccurrences';
+import { isRepeating, latestOccurrence, losesDay, reminderOccurrences } from './reminderOccurrences';
 import { plannedTimes } from './ringTimes';
 
 /** A reminder with all that this device keeps beside it. */
@@ -158,15 +158,13 @@ function isOccurrenceOf(reminder: CardReminder, at: number): boolean {
   return reminderOccurrences(reminder, at - 1).next().value === at;
 }
 
-/** The first occurrence that is left. The rule stays as it is where it would lose its day, as the 31st in February. */
+/** The first occurrence that is left. The rule stays as it is where it would lose its day. */
 function laterBeginning(reminder: CardReminder, skipped: readonly number[]): Time | null {
-  const { reminderAt, recurrenceRule } = reminder;
+  const { reminderAt } = reminder;
   const first = millisOf(reminderAt) ?? 0;
   for (const at of reminderOccurrences(reminder, first)) {
     if (skipped.includes(at)) continue;
-    const isByMonth = recurrenceRule?.repeat === 'monthly' || recurrenceRule?.repeat === 'yearly';
-    const losesDay = isByMonth && new Date(at).getDate() !== new Date(first).getDate();
-    return losesDay ? reminderAt : Time.fromDate(new Date(at));
+    return losesDay(reminder, at) ? reminderAt : Time.fromDate(new Date(at));
   }
   return reminderAt;
 }

@@ -12,5 +12,12 @@ export {
   reminderKeyOf,
 } from './ReminderTarget';
 export { readSchedule, type ScheduleEntryKind, type StoredSchedule } from './readSchedule';
-export { addMonths, calendarStart, isRepeating, latestPassed, reminderOccurrences } from './reminderOccurrences';
+export {
+  addMonths,
+  calendarStart,
+  isRepeating,
+  latestPassed,
+  losesDay,
+  reminderOccurrences,
+} from './reminderOccurrences';
 export { plannedTimes } from './ringTimes';

@@ -41,6 +41,12 @@ export function* reminderOccurrences({ reminderAt, recurrenceRule }: Rule, after
   }
 }
 
+/** Whether a reminder that began with this occurrence would forget its day, as the 31st in February. */
+export function losesDay({ reminderAt, recurrenceRule }: Rule, occurrence: number): boolean {
+  const hasMonths = (steps[recurrenceRule?.repeat ?? 'never']?.months ?? 0) > 0;
+  return hasMonths && reminderAt !== null && new Date(occurrence).getDate() !== Time.toDate(reminderAt).getDate();
+}
+
 /** The last one up to this moment. */
 export function latestOccurrence(reminder: Rule, moment: number): number | null {
   const step = steps[reminder.recurrenceRule?.repeat ?? 'never'];

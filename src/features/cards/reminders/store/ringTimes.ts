@@ -1,8 +1,9 @@
 import type { CardReminder } from '#features/cards/core';
+import { dayMillis, minuteMillis } from '#platform';
 import { reminderOccurrences } from './reminderOccurrences';
 
 const plannedCount = 16;
-const plannedMillis = 60 * 86_400_000;
+const plannedMillis = 60 * dayMillis;
 
 /** What the user changed about single occurrences of a repeating reminder. */
 export interface ChangedOccurrences {
@@ -44,7 +45,7 @@ export function ringTimes(
     if (reminderToAlarm) times.add(time);
     if (!hasAlert) continue;
     const isSnoozed = changed.snoozed.includes(time);
-    times.add(isSnoozed ? time : time - alertMinutes * 60_000); // Also of a whole day: nobody wants it at midnight.
+    times.add(isSnoozed ? time : time - alertMinutes * minuteMillis); // Also of a whole day: nobody wants it at midnight.
   }
   return [...times].sort((a, b) => a - b);
 }
