@@ -36,6 +36,7 @@ test.describe('an update', () => {
     return page;
   }
   const mainScript = (page: Page) => page.locator('script[type=module]').getAttribute('src');
+  const builds = (page: Page) => page.evaluate(() => caches.keys());
 
   async function waitForUpdate(page: Page): Promise<void> {
     const coming = async () => {
@@ -58,8 +59,7 @@ test.describe('an update', () => {
     const second = await context.newPage();
     await second.goto('/');
     expect(await mainScript(second)).not.toBe(oldScript);
-    const builds = () => second.evaluate(() => caches.keys());
-    await expect.poll(builds).toHaveLength(2);
+    await expect.poll(() => builds(second)).toHaveLength(2);
     const isServed = () => page.evaluate(async (path) => (await fetch(path)).ok, oldScript);
     expect(await isServed()).toBe(true);
 
@@ -68,7 +68,7 @@ test.describe('an update', () => {
     await expect
       .poll(async () => {
         await second.reload();
-        return builds();
+        return builds(second);
       })
       .toHaveLength(1);
   });
@@ -86,6 +86,36 @@ test.describe('an update', () => {
 
     releaseFiles();
     await waitForUpdate(page);
+    await context.setOffline(true);
+    await page.reload();
+    await expect(newNote).toBeVisible();
+    expect(await mainScript(page)).not.toBe(oldScript);
+  });
+
+  test('whose files were thrown away while they came in leaves the older build until it has them again', async () => {
+    const page = await openKeptApp();
+    const oldScript = await mainScript(page);
+    const [oldBuild] = await builds(page);
+    await host.update();
+    const releaseFiles = host.holdFiles();
+    await page.evaluate(async () => (await navigator.serviceWorker.ready).update());
+    await expect.poll(() => builds(page)).toHaveLength(2);
+    // As the scripts of earlier builds did whenever the app was opened meanwhile.
+    await page.evaluate(async (kept) => {
+      for (const name of await caches.keys()) if (name !== kept) await caches.delete(name);
+    }, oldBuild);
+    releaseFiles();
+    await waitForUpdate(page);
+
+    const newNote = page.getByRole('button', { name: 'New note' });
+    await context.setOffline(true);
+    await page.reload();
+    await expect(newNote).toBeVisible();
+    expect(await mainScript(page)).toBe(oldScript);
+
+    await context.setOffline(false);
+    await page.reload();
+    await expect.poll(() => builds(page)).not.toContain(oldBuild);
     await context.setOffline(true);
     await page.reload();
     await expect(newNote).toBeVisible();

@@ -36,6 +36,8 @@ const scope = self as unknown as ServiceWorkerScope;
 /** A host that takes longer to send the page counts as silent. */
 const patienceMillis = 3000;
 const answerMillis = 500;
+/** Until then an opening page needs the network and the processor for itself. */
+const openingMillis = 3000;
 const anyForm: CacheQueryOptions = { ignoreVary: true, ignoreSearch: true };
 
 scope.addEventListener('install', (event) => event.waitUntil(keepFiles().then(() => scope.skipWaiting())));
@@ -48,7 +50,7 @@ scope.addEventListener('fetch', (event) => {
   if (request.method !== 'GET') return;
   if (request.mode === 'navigate' && pathname === '/') {
     event.respondWith(answerPage(event));
-    event.waitUntil(removeOldBuilds());
+    event.waitUntil(keepMissingFiles().then(removeOldBuilds));
   } else if (pathname.startsWith('/assets/') || build.files.includes(pathname)) {
     event.respondWith(findFile(request));
   }
@@ -84,6 +86,17 @@ async function keepFiles(): Promise<void> {
   );
 }
 
+let missingFiles: Promise<void> | undefined;
+
+/** The script of an older build may have thrown the files away while they came in: it knew of no newer build. */
+async function keepMissingFiles(): Promise<void> {
+  if (await findOwn('/')) return;
+  missingFiles ??= new Promise((resolve) => setTimeout(resolve, openingMillis)).then(keepFiles).finally(() => {
+    missingFiles = undefined;
+  });
+  await missingFiles;
+}
+
 async function takeOver(): Promise<void> {
   // Firefox gives up the whole page when it cannot ask for it early, and remembers what an older version had enabled.
   const isFirefox = navigator.userAgent.includes('Firefox/');
@@ -98,7 +111,7 @@ async function answerPage({ request, preloadResponse }: FetchEvent): Promise<Res
   const isWhole = newest.then(hasWhatItNeeds).catch(() => false);
   const tooLate = new Promise<false>((resolve) => setTimeout(resolve, patienceMillis, false));
   if (await Promise.race([isWhole, tooLate])) return newest;
-  return (await caches.match('/', { ...anyForm, cacheName: build.name })) ?? newest;
+  return (await findKept('/')) ?? newest;
 }
 
 /** The scripts and styles of a newer build have to come first; without them its page would be a heap of bare texts. */
@@ -106,8 +119,9 @@ async function hasWhatItNeeds(page: Response): Promise<boolean> {
   // Refused for want of a login, the kept page opens instead; its first own request brings the question for it.
   if (!page.ok) return page.type === 'opaqueredirect';
   const paths = Array.from((await page.clone().text()).matchAll(/"(\/assets\/[^"]+)"/g), ([, path = '']) => path);
+  const isKept = Boolean(await findOwn('/'));
   const fetched = paths
-    .filter((path) => !build.files.includes(path))
+    .filter((path) => !isKept || !build.files.includes(path))
     .map(async (path) => {
       const file = await fetch(path);
       await file.arrayBuffer(); // The browser keeps it for the page.
@@ -126,8 +140,17 @@ async function passSharedTextOn(request: Request): Promise<Response> {
 }
 
 async function findFile(request: Request): Promise<Response> {
-  const newest = await caches.match(request, { ...anyForm, cacheName: build.name });
-  return newest ?? (await caches.match(request, anyForm)) ?? fetch(request);
+  return (await findKept(request)) ?? fetch(request);
+}
+
+/** What this build lacks may be there from an older one: the page itself, while none of its files are kept. */
+async function findKept(file: Request | '/'): Promise<Response | undefined> {
+  return (await findOwn(file)) ?? caches.match(file, anyForm);
+}
+
+/** A build is kept as a whole or not at all, so its page tells whether it is there. */
+function findOwn(file: Request | '/'): Promise<Response | undefined> {
+  return caches.match(file, { ...anyForm, cacheName: build.name });
 }
 
 /** The host forgets the files of an older build, but a page that is still open may yet ask for them. */
@@ -135,6 +158,7 @@ async function removeOldBuilds(): Promise<void> {
   const names = await caches.keys();
   const { installing, waiting } = scope.registration;
   if (installing || waiting) return; // Among these names is a newer build, whose files are just coming in.
+  if (!(await findOwn('/'))) return; // Until this build is kept, only an older one opens without a network.
   const { held = [] } = await navigator.locks.query();
   const newest = await caches.open(build.name);
   for (const name of names) {
