@@ -28,5 +28,8 @@ export default defineConfig({
     locale: 'en-US',
     timezoneId: 'Europe/Berlin',
     screenshot: 'only-on-failure',
+    // Keeping the whole app for later costs more than most journeys. Those about offline use, updates, notifications
+    // or a login allow it.
+    serviceWorkers: 'block',
   },
 });

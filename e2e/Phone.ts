@@ -12,9 +12,8 @@ export class Phone {
     private readonly workerClock: WorkerClock | null,
   ) {}
 
-  static async start(browser: Browser, time?: string, rings = false): Promise<Phone> {
-    // Once a service worker is there, it fetches the store worker past the changed clock.
-    const context = await browser.newContext(time && !rings ? { serviceWorkers: 'block' } : {});
+  static async start(browser: Browser, time?: string): Promise<Phone> {
+    const context = await browser.newContext();
     if (time) await context.clock.install({ time });
     const workerClock = time ? await WorkerClock.install(context, Date.parse(time) - Date.now()) : null;
     const phone = new Phone(context, await context.newPage(), workerClock);
@@ -60,13 +59,13 @@ export class Phone {
     await Promise.all(this.page.workers().map((worker) => worker.evaluate(() => {})));
   }
 
-  /** Waits until the app's own files are on the phone, then takes the network away. */
+  /** Waits until the app's own files are on the phone, then takes the network away. Needs `serviceWorkers: 'allow'`. */
   async goOffline(): Promise<void> {
     await this.page.evaluate(() => navigator.serviceWorker.ready);
     await this.context.setOffline(true);
   }
 
-  /** What its system shows of the app. */
+  /** What its system shows of the app. Needs `serviceWorkers: 'allow'`. */
   notifications(): Promise<{ readonly title: string; readonly body: string; readonly data: string }[]> {
     return this.page.evaluate(async () => {
       const shown = await (await navigator.serviceWorker.ready).getNotifications();
@@ -105,7 +104,10 @@ interface ServiceWorkerGlobal extends EventTarget {
   readonly NotificationEvent: new (type: string, options: object) => Event;
 }
 
-/** The test tool changes the clock of pages alone; workers get theirs written in front of their script. */
+/**
+ * The test tool changes the clock of pages alone; workers get theirs written in front of their script. Once a service
+ * worker is there, it fetches their scripts past that.
+ */
 class WorkerClock {
   private constructor(
     private readonly context: BrowserContext,

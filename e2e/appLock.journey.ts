@@ -1,56 +1,82 @@
+import type { Page } from '@playwright/test';
 import { enter, failFiveTimes, lockNote, lockOf, note, passcode, readOut, unlock } from './lockedNote';
 import type { Phone } from './Phone';
 import { expect, test } from './test';
 
 /** Each leaves the app as somebody would who tries to see the notes without the passcode. */
-const waysAtStart: Readonly<Record<string, (phone: Phone) => Promise<unknown>>> = {
-  'a reload': ({ page }) => page.reload(),
-  'a reload without a network': async (phone) => {
-    await phone.goOffline();
-    await phone.page.reload();
-  },
-  'a second tab that takes the notes over': async (phone) => {
-    const page = await phone.openTab();
-    await page.getByRole('button', { name: 'Use here' }).tap();
-  },
-  'a link to a note': async ({ page }) => {
+const waysAtStart: Readonly<Record<string, (page: Page) => Promise<unknown>>> = {
+  'a reload': (page) => page.reload(),
+  'a link to a note': async (page) => {
     await page.goto('about:blank');
     await page.goto('/#new_note');
   },
-  'a shared text': async ({ page }) => {
+  'a shared text': async (page) => {
     await page.goto('about:blank');
     await page.goto('/#share_text=Oat+milk');
   },
-  'the Back button': async ({ page }) => {
+  'the Back button': async (page) => {
     await page.goto('about:blank');
     await page.goBack();
   },
-  'a cleared storage of small things': async ({ page }) => {
+  'a cleared storage of small things': async (page) => {
     await page.evaluate(() => localStorage.clear());
     await page.reload();
   },
 };
 
-for (const [way, go] of Object.entries(waysAtStart)) {
-  test(`${way} ends at the lock, and no note is on the page`, async ({ phone }) => {
+test('every way into the app ends at the lock, and no note is on the page', async ({ phone }) => {
+  await lockNote(phone);
+  await lookOutForNote(phone);
+  for (const [way, go] of Object.entries(waysAtStart)) {
+    await test.step(way, async () => {
+      await go(phone.page);
+      const asked = { 'a link to a note': 'Temporary note', 'a shared text': 'Oat milk' }[way] ?? note;
+      await expectLockedStart(phone.page, asked);
+    });
+  }
+});
+
+test('a second tab that takes the notes over ends at the lock, and no note is on the page', async ({ phone }) => {
+  await lockNote(phone);
+  await lookOutForNote(phone);
+  const page = await phone.openTab();
+  await page.getByRole('button', { name: 'Use here' }).tap();
+  await expectLockedStart(page, note);
+});
+
+test.describe('without a network', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('a reload ends at the lock, and no note is on the page', async ({ phone }) => {
     await lockNote(phone);
-    await phone.context.addInitScript((note) => {
-      // From the first frame on, whatever appears for however short a time.
-      new MutationObserver(() => {
-        if (document.documentElement.textContent?.includes(note)) sessionStorage.setItem('seen', 'yes');
-      }).observe(document, { childList: true, subtree: true, characterData: true });
-    }, note);
-    await go(phone);
-    const { page } = phone;
-    await expect(lockOf(page)).toBeVisible();
-    expect(await page.title()).toBe('Corvelin');
-    expect(await page.evaluate(() => sessionStorage.getItem('seen'))).toBeNull();
-    expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(note);
-    await unlock(page);
-    const asked = { 'a link to a note': 'Temporary note', 'a shared text': 'Oat milk' }[way] ?? note;
-    await expect.poll(() => readOut(page)).toContain(asked);
-    await expect.poll(() => page.evaluate(() => sessionStorage.getItem('seen'))).toBe('yes');
+    await lookOutForNote(phone);
+    await phone.goOffline();
+    await phone.page.reload();
+    await expectLockedStart(phone.page, note);
   });
+});
+
+/** Notices the note on every page from its first frame on, for however short a time it appears. */
+async function lookOutForNote({ context }: Phone): Promise<void> {
+  await context.addInitScript((note) => {
+    new MutationObserver((_, observer) => {
+      if (!document.documentElement.textContent?.includes(note)) return;
+      sessionStorage.setItem('seen', 'yes');
+      observer.disconnect();
+    }).observe(document, { childList: true, subtree: true, characterData: true });
+  }, note);
+}
+
+async function expectLockedStart(page: Page, asked: string): Promise<void> {
+  await expect(lockOf(page)).toBeVisible();
+  expect(await page.title()).toBe('Corvelin');
+  const noteSeen = () => page.evaluate(() => sessionStorage.getItem('seen'));
+  expect(await noteSeen()).toBeNull();
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(note);
+  await unlock(page);
+  await expect.poll(() => readOut(page)).toContain(asked);
+  await expect.poll(noteSeen).toBe('yes');
+  await page.evaluate(() => sessionStorage.removeItem('seen'));
 }
 
 test('what was open when the user left is hidden at once, and there again afterwards', async ({ phone }) => {
@@ -182,7 +208,7 @@ test.describe('with a clock of its own', () => {
 });
 
 test.describe('with a reminder', () => {
-  test.use({ permissions: ['notifications'], time: '2026-03-05T08:00+01:00', rings: true });
+  test.use({ permissions: ['notifications'], time: '2026-03-05T08:00+01:00', serviceWorkers: 'allow' });
 
   test('its notification tells what is due; what a tap on it opens waits behind the lock', async ({ phone }) => {
     const { page } = phone;

@@ -136,7 +136,7 @@ test.describe('with notifications', () => {
 });
 
 test.describe('with a microphone', () => {
-  test.use({ permissions: ['microphone'] });
+  test.use({ permissions: ['microphone'], serviceWorkers: 'allow' });
 
   test('recordings play after a reload, without a network, one at a time', async ({ phone }) => {
     const { page } = phone;

@@ -69,16 +69,20 @@ test("notes go through the phone's own cloud, which can be mended from either si
   await expect(notes(page).getByText('Shopping')).toBeVisible();
 });
 
-test('a browser offers no cloud and fetches nothing of it', async ({ phone: { page } }) => {
-  await openSettings(page);
-  await page.getByRole('button', { name: /^Sync Not set up/ }).tap();
-  await expect(page.getByLabel('WebDAV URL')).toBeVisible();
-  await expect(page.getByRole('radio', { name: 'iCloud' })).toHaveCount(0);
-  await page.evaluate(() => navigator.serviceWorker.ready);
-  const kept = await page.evaluate(async () => {
-    const [name = ''] = await caches.keys();
-    return (await (await caches.open(name)).keys()).map(({ url }) => url);
+test.describe('with its service worker', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('a browser offers no cloud and fetches nothing of it', async ({ phone: { page } }) => {
+    await openSettings(page);
+    await page.getByRole('button', { name: /^Sync Not set up/ }).tap();
+    await expect(page.getByLabel('WebDAV URL')).toBeVisible();
+    await expect(page.getByRole('radio', { name: 'iCloud' })).toHaveCount(0);
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    const kept = await page.evaluate(async () => {
+      const [name = ''] = await caches.keys();
+      return (await (await caches.open(name)).keys()).map(({ url }) => url);
+    });
+    expect(kept.filter((url) => /createSync/.test(url))).toHaveLength(1);
+    expect(kept.filter((url) => /cloudBackends|cloudViews|NativeShell/.test(url))).toEqual([]);
   });
-  expect(kept.filter((url) => /createSync/.test(url))).toHaveLength(1);
-  expect(kept.filter((url) => /cloudBackends|cloudViews|NativeShell/.test(url))).toEqual([]);
 });

@@ -11,6 +11,7 @@ const test = base.extend<{ server: HttpsServer }>({
     await server.end();
   },
 });
+test.use({ serviceWorkers: 'allow' });
 test.skip(!HttpsServer.isInstalled, 'it needs the web server caddy');
 
 test('behind a login the app can be installed at once, and opens whatever becomes of the login and the host', async ({

@@ -7,7 +7,7 @@ const languageFile = new RegExp(`/assets/(${locales.join('|')})-[^/]+\\.js$`);
 
 for (const locale of locales) {
   test.describe(locale, () => {
-    test.use({ locale, serviceWorkers: 'block' }); // Keeping the whole app for later takes longer than this.
+    test.use({ locale });
 
     test('a note is written, its todo ticked, and found again in the language of the phone', async ({ phone }) => {
       const { page } = phone;

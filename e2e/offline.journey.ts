@@ -2,6 +2,8 @@ import type { BrowserContext, Page } from '@playwright/test';
 import { expect, test } from './test';
 import { UpdatedHost } from './UpdatedHost';
 
+test.use({ serviceWorkers: 'allow' });
+
 test('after the first visit the app opens without a network', async ({ phone }) => {
   await phone.goOffline();
   await phone.killTab();

@@ -1,7 +1,7 @@
 import { expect, test } from './test';
 import { writeTodos } from './writeTodos';
 
-test.use({ permissions: ['notifications'], time: '2026-03-05T08:00+01:00', rings: true });
+test.use({ permissions: ['notifications'], time: '2026-03-05T08:00+01:00', serviceWorkers: 'allow' });
 
 test('a reminder rings at its time, and a tap on it opens its todo', async ({ phone }) => {
   const { page } = phone;

@@ -4,7 +4,7 @@ import { expect, test } from './test';
 const hour = 3_600_000;
 const day = 24 * hour;
 
-test.use({ permissions: ['notifications'], time: '2026-03-02T08:00+01:00', rings: true });
+test.use({ permissions: ['notifications'], time: '2026-03-02T08:00+01:00', serviceWorkers: 'allow' });
 
 test('a week with reminders: put off, ticked, skipped, missed, and nothing left over at its end', async ({ phone }) => {
   const { page } = phone;

@@ -148,18 +148,22 @@ test('what was asked for outside the app waits for the notes and opens in turn',
   await expect(page.getByRole('button', { name: /^Temporary/ })).toHaveCount(0); // Nothing was written.
 });
 
-test('what another app shares reaches the chosen card without telling any server', async ({ phone, baseURL }) => {
-  const { page } = phone;
-  await page.evaluate(() => navigator.serviceWorker.ready);
-  await page.goto('about:blank');
-  await page.setContent(`<form action="${baseURL}" method="post">
-    <input name="title" value="A fine page"><input name="text" value="Read this: https://example.org/a?b=1&c=ü">
-    <input name="url" value="https://example.org/a?b=1&c=ü"><button>Send</button></form>`);
-  await page.getByRole('button', { name: 'Send' }).tap();
-  const sheet = page.getByRole('dialog', { name: 'Share' });
-  await expect(sheet.getByText('A fine page')).toHaveText('A fine page\nRead this: https://example.org/a?b=1&c=ü');
-  await sheet.getByRole('button', { name: 'New conversation' }).tap();
-  await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toHaveValue(/^A fine page\nRead this/);
+test.describe('with its service worker', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('what another app shares reaches the chosen card without telling any server', async ({ phone, baseURL }) => {
+    const { page } = phone;
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    await page.goto('about:blank');
+    await page.setContent(`<form action="${baseURL}" method="post">
+      <input name="title" value="A fine page"><input name="text" value="Read this: https://example.org/a?b=1&c=ü">
+      <input name="url" value="https://example.org/a?b=1&c=ü"><button>Send</button></form>`);
+    await page.getByRole('button', { name: 'Send' }).tap();
+    const sheet = page.getByRole('dialog', { name: 'Share' });
+    await expect(sheet.getByText('A fine page')).toHaveText('A fine page\nRead this: https://example.org/a?b=1&c=ü');
+    await sheet.getByRole('button', { name: 'New conversation' }).tap();
+    await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toHaveValue(/^A fine page\nRead this/);
+  });
 });
 
 test('Back closes what lies on top, and only its second press leaves the app', async ({ phone }) => {

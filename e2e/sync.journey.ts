@@ -38,61 +38,65 @@ async function refresh(page: Page): Promise<void> {
   await expect(page.getByText('Sync complete')).toBeAttached(); // It is seen for a moment only.
 }
 
-test('two phones show the same notes, with photos, ticks and what was written offline', async ({
-  phone,
-  otherPhone,
-}) => {
-  test.setTimeout(90_000);
-  const server = await FileServer.start();
-  const [page, other] = [phone.page, otherPhone.page];
-  await connect(page, server);
-  await page.getByRole('button', { name: 'New note' }).tap();
-  await page.getByLabel('Title').fill('Trip');
-  await page.getByRole('button', { name: 'Add todo' }).tap();
-  await page.getByLabel('Task').fill('Passport');
-  const chooser = page.waitForEvent('filechooser');
-  await page.getByRole('button', { name: 'Photos', exact: true }).tap();
-  await (await chooser).setFiles('docs/overview.webp');
-  await expect(page.locator('[data-type=media] img')).toBeVisible();
-  await goBack(page);
-  await refresh(page);
+test.describe('without a network for a while', () => {
+  test.use({ serviceWorkers: 'allow' });
 
-  await connect(other, server);
-  await note(other, 'Trip').getByRole('button').tap();
-  const isSeen = () =>
-    other.locator('[data-type=media] img').evaluate((image: HTMLImageElement) => image.naturalWidth > 0);
-  await expect.poll(isSeen).toBe(true);
-  await other.getByRole('checkbox', { name: 'Passport' }).tap();
-  await expect(other.getByRole('checkbox', { name: 'Passport' })).toBeChecked();
-  await goBack(other);
-  await refresh(other);
+  test('two phones show the same notes, with photos, ticks and what was written offline', async ({
+    phone,
+    otherPhone,
+  }) => {
+    test.setTimeout(90_000);
+    const server = await FileServer.start();
+    const [page, other] = [phone.page, otherPhone.page];
+    await connect(page, server);
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await page.getByLabel('Title').fill('Trip');
+    await page.getByRole('button', { name: 'Add todo' }).tap();
+    await page.getByLabel('Task').fill('Passport');
+    const chooser = page.waitForEvent('filechooser');
+    await page.getByRole('button', { name: 'Photos', exact: true }).tap();
+    await (await chooser).setFiles('docs/overview.webp');
+    await expect(page.locator('[data-type=media] img')).toBeVisible();
+    await goBack(page);
+    await refresh(page);
 
-  await phone.goOffline();
-  await page.getByRole('button', { name: 'New note' }).tap();
-  await page.getByLabel('Title').fill('Written on the train');
-  await goBack(page);
-  await phone.context.setOffline(false);
-  await refresh(page);
-  await note(page, 'Trip').getByRole('button').tap();
-  await expect(page.getByRole('checkbox', { name: 'Passport' })).toBeChecked();
-  await goBack(page);
-  await refresh(other);
-  await expect(note(other, 'Written on the train')).toBeVisible();
+    await connect(other, server);
+    await note(other, 'Trip').getByRole('button').tap();
+    const isSeen = () =>
+      other.locator('[data-type=media] img').evaluate((image: HTMLImageElement) => image.naturalWidth > 0);
+    await expect.poll(isSeen).toBe(true);
+    await other.getByRole('checkbox', { name: 'Passport' }).tap();
+    await expect(other.getByRole('checkbox', { name: 'Passport' })).toBeChecked();
+    await goBack(other);
+    await refresh(other);
 
-  const finger = await Finger.on(other);
-  await finger.press(note(other, 'Trip'));
-  await finger.move(-60, 0);
-  await finger.lift();
-  await note(other, 'Trip').getByRole('button', { name: 'Delete' }).tap();
-  const question = other.getByRole('alertdialog');
-  await expect(question).toContainText('Deleting also applies to your other devices.');
-  await question.getByRole('button', { name: 'Delete' }).tap();
-  await expect(note(other, 'Trip')).toHaveCount(0);
-  await refresh(other);
-  await refresh(page);
-  await expect(note(page, 'Trip')).toHaveCount(0);
-  await expect(note(page, 'Written on the train')).toBeVisible();
-  server.end();
+    await phone.goOffline();
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await page.getByLabel('Title').fill('Written on the train');
+    await goBack(page);
+    await phone.context.setOffline(false);
+    await refresh(page);
+    await note(page, 'Trip').getByRole('button').tap();
+    await expect(page.getByRole('checkbox', { name: 'Passport' })).toBeChecked();
+    await goBack(page);
+    await refresh(other);
+    await expect(note(other, 'Written on the train')).toBeVisible();
+
+    const finger = await Finger.on(other);
+    await finger.press(note(other, 'Trip'));
+    await finger.move(-60, 0);
+    await finger.lift();
+    await note(other, 'Trip').getByRole('button', { name: 'Delete' }).tap();
+    const question = other.getByRole('alertdialog');
+    await expect(question).toContainText('Deleting also applies to your other devices.');
+    await question.getByRole('button', { name: 'Delete' }).tap();
+    await expect(note(other, 'Trip')).toHaveCount(0);
+    await refresh(other);
+    await refresh(page);
+    await expect(note(page, 'Trip')).toHaveCount(0);
+    await expect(note(page, 'Written on the train')).toBeVisible();
+    server.end();
+  });
 });
 
 test('a photo that its phone has not sent yet is waited for, and comes when it is asked for', async ({

@@ -6,8 +6,6 @@ const announce = (latest: string, minSupported: string) => {
   return { body: JSON.stringify({ schemaVersion: 1, android: { direct } }) };
 };
 
-test.use({ serviceWorkers: 'block' }); // They hide requests from the test tool.
-
 test('a new version is recommended once, and whenever the user asks', async ({ phone }) => {
   const { page } = phone;
   const web = await FakeWeb.start(phone.context);
