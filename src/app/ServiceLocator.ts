@@ -42,7 +42,7 @@ import type { Store } from './openStore';
 export class ServiceLocator {
   readonly clock = new SystemClock();
   readonly backup: Remote<BackupStore>;
-  private readonly lifecycle = new WebLifecycle();
+  readonly lifecycle = new WebLifecycle();
   readonly pickFile: PickFile = new WebPickFile();
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;

@@ -1,15 +1,16 @@
+import { computed, type ReadonlySignal } from '@preact/signals';
 import type { LaunchActionBridge } from '#app/launch';
 import { sendLeftRecordings, type UnsentVoice } from '#features/cards/attachments';
 import { removeLeftovers, runDueBackups } from '#features/cards/backup';
 import { removeUnnamedFiles } from '#features/cards/core';
 import { untilOthersWereHeard } from '#features/cards/sync';
 import { presentUpdateDecision } from '#features/settings';
-import { formatTime, hourMillis, WebKeptRecordings, WebLifecycle } from '#platform';
-import { untilWritingEnds } from '#ui_kit';
+import { formatTime, hourMillis, WebKeptRecordings } from '#platform';
 import type { ServiceLocator } from './ServiceLocator';
 import { showSyncUpgradeNotice } from './showSyncUpgradeNotice';
 import { tellReminderSilence } from './tellReminderSilence';
 import { tellUnreadable } from './tellUnreadable';
+import { untilTellable } from './untilTellable';
 import { withSettingsServices } from './withSettingsServices';
 
 const firstSeenKey = 'rate_prompt.first_seen_at';
@@ -27,14 +28,16 @@ export function startLaunchTasks(services: ServiceLocator, launches: LaunchActio
   };
   const backUp = async () => {
     await tidied.catch(() => {}); // The next start tries again.
-    await runDueBackups(withSettingsServices(services));
+    const untilFailureTellable = (failure: ReadonlySignal<unknown>) => untilTellable(failure, services, signal);
+    await runDueBackups(withSettingsServices(services), untilFailureTellable);
   };
   run(() => emptyTrash(tidied));
   run(() => sendLeftRecordings(services, new WebKeptRecordings<UnsentVoice>()));
-  run(() => checkForUpdate(services, launches));
+  run(() => checkForUpdate(services, launches, signal));
+  run(() => showSyncUpgradeNotice(services, signal));
   run(() => tellReminderSilence(services, signal));
   run(() => tellUnreadable(services, signal));
-  const stopBackups = new WebLifecycle().isInForeground.subscribe((isInForeground) => {
+  const stopBackups = services.lifecycle.isInForeground.subscribe((isInForeground) => {
     if (isInForeground) run(backUp);
   });
   const hourly = setInterval(() => {
@@ -56,13 +59,20 @@ async function emptyExpiredTrash({ cards, files }: ServiceLocator): Promise<void
   await removeUnnamedFiles(cards, files, await cards.purgeExpiredTrash());
 }
 
-/** A version that may not be used any longer takes no more launches either. */
-async function checkForUpdate(services: ServiceLocator, launches: LaunchActionBridge): Promise<void> {
+/** A version that may not be used any longer waits for nobody, and takes no more launches either. */
+async function checkForUpdate(
+  services: ServiceLocator,
+  launches: LaunchActionBridge,
+  signal: AbortSignal,
+): Promise<void> {
   const all = withSettingsServices(services);
   const decision = await all.updates.checkAtLaunch();
-  if (decision?.action === 'force') launches.end();
-  await services.appLock.pass(); // Nothing is shown before the lock is open.
-  if (decision?.action === 'recommend') await untilWritingEnds();
+  if (decision?.action === 'force') {
+    launches.end();
+    await services.appLock.pass(); // Nothing is shown before the lock is open.
+  } else if (decision?.action === 'recommend') {
+    const isNews = computed(() => !all.updates.isDismissed(decision));
+    if (!(await untilTellable(isNews, services, signal))) return;
+  }
   if (decision) await presentUpdateDecision(all, decision);
-  if (decision?.action !== 'force') await showSyncUpgradeNotice(services);
 }

@@ -9,8 +9,8 @@ const messageMillis = 10_000;
 
 /** Once each start, as long as notes are missing because they cannot be read. An older snapshot may still have them. */
 export async function tellUnreadable(services: ServiceLocator, signal: AbortSignal): Promise<void> {
-  const { unreadableCount, appLock } = services;
-  if (!(await untilTellable(unreadableCount, appLock, signal))) return;
+  const { unreadableCount } = services;
+  if (!(await untilTellable(unreadableCount, services, signal))) return;
   const t = allTexts.value;
   const action = { label: t.viewAction, onPress: () => void openAutoBackupSheet(withSettingsServices(services)) };
   showFloatingSnackBar(t.unreadableRecords(unreadableCount.value), { duration: messageMillis, action });

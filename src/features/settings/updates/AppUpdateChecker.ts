@@ -21,13 +21,16 @@ export class AppUpdateChecker {
   async checkAtLaunch(): Promise<AppUpdateDecision | null> {
     const cached = this.preferences.getText(cachedFile);
     const decision = this.decide((await this.fetchAnnouncement()) ?? (cached ? parseAnnouncement(cached) : null));
-    const isDismissed = decision?.latest === this.preferences.getText(dismissedVersion);
-    return decision?.action === 'recommend' && isDismissed ? { ...decision, action: 'none' } : decision;
+    return decision?.action === 'recommend' && this.isDismissed(decision) ? { ...decision, action: 'none' } : decision;
   }
 
   /** When the user wants to know. Null when the check failed. */
   async checkNow(): Promise<AppUpdateDecision | null> {
     return this.decide(await this.fetchAnnouncement());
+  }
+
+  isDismissed({ latest }: AppUpdateDecision): boolean {
+    return this.preferences.getText(dismissedVersion) === latest;
   }
 
   /** The user has seen the recommendation, whatever the answer was. */
