@@ -253,3 +253,24 @@ test('a phone that is given away keeps neither notes nor snapshots nor the login
   for (const field of await page.getByRole('textbox').all()) await expect(field).toHaveValue(/^(corvelin-sync)?$/);
   server.end();
 });
+
+test.describe('a server that refuses for more than a day', () => {
+  test.use({ time: '2026-03-05T10:00+01:00' });
+
+  test('is told of after a start, with the way to the reason', async ({ phone }) => {
+    const { page } = phone;
+    const server = await FileServer.start();
+    await connect(page, server);
+    server.refusesLogin = true;
+    await openSettings(page);
+    await expect(page.getByRole('button', { name: /^Sync Authentication failed/ })).toBeVisible();
+    await phone.letPass(25 * 3_600_000);
+    await page.reload();
+    const message = page.getByText('Not synced since Mar 5');
+    await expect(message).toBeVisible();
+    await page.getByRole('button', { name: 'View', exact: true }).tap();
+    await expect(page.getByRole('dialog', { name: 'Sync' })).toContainText('Authentication failed');
+    await expect(message).toHaveCount(0);
+    server.end();
+  });
+});

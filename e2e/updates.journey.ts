@@ -25,7 +25,7 @@ test('a new version is recommended once, and whenever the user asks', async ({ p
   await expect(page.getByText("You're on the latest version.")).toBeVisible();
 });
 
-test('the news of a new version waits for the end of what is being written', async ({ phone }) => {
+test('the news of a new version waits until what is being written is done and left', async ({ phone }) => {
   const { page } = phone;
   (await FakeWeb.start(phone.context)).pages.set(announcement, announce('9.0', '0.1'));
   const asked = page.waitForEvent('requestfinished', (request) => {
@@ -37,8 +37,11 @@ test('the news of a new version waits for the end of what is being written', asy
   const text = 'buy milk and bread and call the dentist';
   await page.keyboard.type(text, { delay: 30 });
   await expect(page.getByRole('textbox', { name: 'Task' })).toHaveValue(text);
-  await page.getByRole('button', { name: 'Back', exact: true }).tap();
+  const back = page.getByRole('button', { name: 'Back', exact: true });
+  await back.tap(); // Ends the writing.
+  await back.tap();
   await expect(page.getByRole('alertdialog', { name: 'Update available' })).toBeVisible();
+  await expect(back).toHaveCount(0);
 });
 
 test('a version that is no longer supported can only be updated', async ({ phone }) => {

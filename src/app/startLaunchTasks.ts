@@ -9,6 +9,7 @@ import { formatTime, hourMillis, WebKeptRecordings } from '#platform';
 import type { ServiceLocator } from './ServiceLocator';
 import { showSyncUpgradeNotice } from './showSyncUpgradeNotice';
 import { tellReminderSilence } from './tellReminderSilence';
+import { tellSyncStandstill } from './tellSyncStandstill';
 import { tellUnreadable } from './tellUnreadable';
 import { untilTellable } from './untilTellable';
 import { withSettingsServices } from './withSettingsServices';
@@ -37,6 +38,7 @@ export function startLaunchTasks(services: ServiceLocator, launches: LaunchActio
   run(() => showSyncUpgradeNotice(services, signal));
   run(() => tellReminderSilence(services, signal));
   run(() => tellUnreadable(services, signal));
+  run(() => tellSyncStandstill(services, signal));
   const stopBackups = services.lifecycle.isInForeground.subscribe((isInForeground) => {
     if (isInForeground) run(backUp);
   });

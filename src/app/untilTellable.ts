@@ -22,10 +22,12 @@ export async function untilTellable(
   surroundings: Surroundings,
   signal: AbortSignal,
 ): Promise<boolean> {
+  let stop = () => {};
   await new Promise<void>((resolve) => {
-    const stop = reason.subscribe((value) => value && resolve());
-    signal.addEventListener('abort', stop);
+    stop = reason.subscribe((value) => value && resolve());
+    signal.addEventListener('abort', () => resolve());
   });
+  stop();
   const turn = lastTurn.then(async () => {
     while (!signal.aborted && !isUserFree(surroundings)) await pause(pauseMillis);
   });

@@ -99,6 +99,7 @@ export const syncTexts: Partial<Texts> = {
   syncUploadingLocalChanges: 'جارٍ رفع التغييرات المحلية...',
   synced: 'تمت المزامنة',
   syncIncomplete: 'المزامنة غير مكتملة',
+  syncStandsStill: (date) => `لم تتم المزامنة منذ ${date}`,
   syncNotesMissing: (reason: string) => `بعض ملاحظات جهاز آخر ناقصة إلى أن يرسلها مجددًا. ${reason}`,
   syncNowHint: 'إرسال التغييرات وجلبها فورًا',
   refreshed: 'تم التحديث',

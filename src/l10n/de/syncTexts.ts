@@ -104,6 +104,7 @@ export const syncTexts: Partial<Texts> = {
   syncUploadingLocalChanges: 'Änderungen werden hochgeladen...',
   synced: 'Synchronisiert',
   syncIncomplete: 'Synchronisierung unvollständig',
+  syncStandsStill: (date) => `Seit dem ${date} nicht synchronisiert`,
   syncNotesMissing: (reason: string) =>
     `Einige Notizen eines anderen Geräts fehlen, bis es sie noch einmal sendet. ${reason}`,
   syncNowHint: 'Änderungen sofort senden und holen',

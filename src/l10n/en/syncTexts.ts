@@ -75,6 +75,7 @@ export const syncTexts = {
   syncICloudUnavailable: 'iCloud native sync is not available on this device',
   syncCrossDevice: 'Cross-device sync',
   syncNotConfiguredSuffix: ' not configured.',
+  syncStandsStill: (date: string) => `Not synced since ${date}`,
   syncNotesMissing: (reason: string) => `Some notes of another device are missing until it sends them again. ${reason}`,
   syncNowHint: 'Send and fetch changes right away',
   syncConnectionIsNew: 'Connected successfully, the remote sync directory has not been initialized yet',

@@ -103,6 +103,7 @@ export const syncTexts: Partial<Texts> = {
   syncUploadingLocalChanges: 'Subiendo cambios...',
   synced: 'Sincronizado',
   syncIncomplete: 'Sincronización incompleta',
+  syncStandsStill: (date) => `Sin sincronizar desde el ${date}`,
   syncNotesMissing: (reason: string) =>
     `Faltan algunas notas de otro dispositivo hasta que las envíe de nuevo. ${reason}`,
   syncNowHint: 'Envía y recibe los cambios ahora mismo',

@@ -105,6 +105,7 @@ export const syncTexts: Partial<Texts> = {
   syncUploadingLocalChanges: 'Envoi des modifications...',
   synced: 'Synchronisé',
   syncIncomplete: 'Synchronisation incomplète',
+  syncStandsStill: (date) => `Non synchronisé depuis le ${date}`,
   syncNotesMissing: (reason: string) =>
     `Certaines notes d’un autre appareil manquent jusqu’à ce qu’il les renvoie. ${reason}`,
   syncNowHint: 'Envoyer et recevoir les modifications tout de suite',

@@ -98,6 +98,7 @@ export const syncTexts: Partial<Texts> = {
   syncUploadingLocalChanges: 'स्थानीय बदलाव अपलोड हो रहे हैं...',
   synced: 'सिंक हो गया',
   syncIncomplete: 'सिंक अधूरा है',
+  syncStandsStill: (date) => `${date} से सिंक नहीं हुआ`,
   syncNotesMissing: (reason: string) => `दूसरे डिवाइस के कुछ नोट तब तक नहीं मिलेंगे, जब तक वह उन्हें दोबारा नहीं भेजता। ${reason}`,
   syncNowHint: 'बदलाव तुरंत भेजें और लाएँ',
   refreshed: 'ताज़ा किया गया',

@@ -101,6 +101,7 @@ export const syncTexts: Partial<Texts> = {
   syncUploadingLocalChanges: 'Mengunggah perubahan...',
   synced: 'Tersinkron',
   syncIncomplete: 'Sinkronisasi belum lengkap',
+  syncStandsStill: (date) => `Belum tersinkron sejak ${date}`,
   syncNotesMissing: (reason: string) =>
     `Beberapa catatan dari perangkat lain belum ada sampai perangkat itu mengirimnya lagi. ${reason}`,
   syncNowHint: 'Kirim dan ambil perubahan sekarang juga',

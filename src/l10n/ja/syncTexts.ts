@@ -101,6 +101,7 @@ export const syncTexts: Partial<Texts> = {
   syncUploadingLocalChanges: 'ローカルの変更をアップロード中...',
   synced: '同期済み',
   syncIncomplete: '同期が完了していません',
+  syncStandsStill: (date) => `${date}から同期されていません`,
   syncNotesMissing: (reason: string) =>
     `ほかのデバイスのメモが一部届いていません。そのデバイスがもう一度送ると届きます。${reason}`,
   syncNowHint: '今すぐ変更を送受信します',

@@ -101,6 +101,7 @@ export const syncTexts: Partial<Texts> = {
   syncUploadingLocalChanges: '로컬 변경 사항 업로드 중...',
   synced: '동기화됨',
   syncIncomplete: '동기화가 완료되지 않음',
+  syncStandsStill: (date) => `${date}부터 동기화되지 않았습니다`,
   syncNotesMissing: (reason: string) =>
     `다른 기기의 메모 일부가 아직 없어요. 그 기기가 다시 보내면 나타나요. ${reason}`,
   syncNowHint: '변경 사항을 바로 보내고 받아요',

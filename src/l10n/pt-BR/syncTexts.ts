@@ -102,6 +102,7 @@ export const syncTexts: Partial<Texts> = {
   syncUploadingLocalChanges: 'Enviando alterações...',
   synced: 'Sincronizado',
   syncIncomplete: 'Sincronização incompleta',
+  syncStandsStill: (date) => `Sem sincronizar desde ${date}`,
   syncNotesMissing: (reason: string) =>
     `Faltam algumas notas de outro dispositivo até que ele as envie de novo. ${reason}`,
   syncNowHint: 'Envia e recebe as alterações na hora',

@@ -102,6 +102,7 @@ export const syncTexts: Partial<Texts> = {
   syncUploadingLocalChanges: 'Đang tải thay đổi lên...',
   synced: 'Đã đồng bộ',
   syncIncomplete: 'Đồng bộ chưa đầy đủ',
+  syncStandsStill: (date) => `Chưa đồng bộ từ ngày ${date}`,
   syncNotesMissing: (reason: string) =>
     `Còn thiếu một số ghi chú của thiết bị khác cho đến khi thiết bị đó gửi lại. ${reason}`,
   syncNowHint: 'Gửi và nhận thay đổi ngay',

@@ -98,6 +98,7 @@ export const syncTexts: Partial<Texts> = {
   syncUploadingLocalChanges: '正在上传本地更改...',
   synced: '已同步',
   syncIncomplete: '同步不完整',
+  syncStandsStill: (date) => `自${date}起未同步`,
   syncNotesMissing: (reason: string) => `其他设备的部分便签尚未送达，等该设备重新发送后就会出现。${reason}`,
   syncNowHint: '立即发送并获取更改',
   refreshed: '已刷新',

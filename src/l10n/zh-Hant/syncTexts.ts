@@ -98,6 +98,7 @@ export const syncTexts: Partial<Texts> = {
   syncUploadingLocalChanges: '正在上傳本機更改...',
   synced: '已同步',
   syncIncomplete: '同步不完整',
+  syncStandsStill: (date) => `自${date}起未同步`,
   syncNotesMissing: (reason: string) => `其他裝置的部分筆記尚未送達，等該裝置重新傳送後就會出現。${reason}`,
   syncNowHint: '立即傳送並取得更改',
   refreshed: '已重新整理',

@@ -17,6 +17,7 @@ const timeKeys = {
   lastSyncedAt: 'cards_webdav_sync_last_synced_at_v1',
   lastPushedAt: 'cards_webdav_sync_last_pushed_at_v1',
   lastPulledAt: 'cards_webdav_sync_last_pulled_at_v1',
+  failingSince: 'cards_webdav_sync_last_error_since_v1',
 } as const;
 
 const textKeys = {
@@ -65,7 +66,8 @@ export class CardsSyncSettingsStore {
     this.preferences.setText(keys.username, stored.username);
     this.preferences.setText(keys.remoteFolder, stored.remoteFolder);
     this.preferences.setBoolean(keys.enabled, stored.enabled);
-    this.updateStatus({ lastError: null, lastPushError: null, lastPullError: null, lastWarning: null });
+    const none = { lastError: null, lastPushError: null, lastPullError: null, lastWarning: null };
+    this.updateStatus({ ...none, failingSince: null });
     return stored;
   }
 
@@ -75,6 +77,7 @@ export class CardsSyncSettingsStore {
       lastSyncedAt: time(timeKeys.lastSyncedAt),
       lastPushedAt: time(timeKeys.lastPushedAt),
       lastPulledAt: time(timeKeys.lastPulledAt),
+      failingSince: time(timeKeys.failingSince),
       lastError: this.preferences.getText(textKeys.lastError),
       lastPushError: this.preferences.getText(textKeys.lastPushError),
       lastPullError: this.preferences.getText(textKeys.lastPullError),

@@ -66,6 +66,20 @@ test.each([
   expect(tablet.shared()).toEqual(phone.shared());
 });
 
+test('the first failure is remembered until a whole run went well', async () => {
+  const { server, phone, pass } = await openPhone();
+  server.refuse = () => failure('offline', 'x failed (network): None');
+  await pass(1);
+  const { failingSince } = phone.status;
+  expect(failingSince).not.toBeNull();
+  server.refuse = () => failure('other', 'x failed (500): Error');
+  await pass(10);
+  expect(phone.status).toMatchObject({ lastError: 'x failed (500): Error', failingSince });
+  server.refuse = () => null;
+  await pass(10);
+  expect(phone.status.failingSince).toBeNull();
+});
+
 test('a photo that makes the server ask for a pause says so for its note, too', async () => {
   const { server, phone, pass, write } = await openPhone();
   server.refuse = () => failure('later', 'HEAD failed (429): Busy');

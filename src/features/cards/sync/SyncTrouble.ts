@@ -53,7 +53,7 @@ export class SyncTrouble {
   /** `hasBegun`: the server had answered before in the same run. */
   async note(error: unknown, connected: CardsSyncSettings, hasBegun: boolean): Promise<void> {
     const { settings, clock } = this.services;
-    settings.updateStatus({ lastError: errorText(error) });
+    settings.updateStatus({ lastError: errorText(error), failingSince: settings.status.failingSince ?? clock.now() });
     const failures = this.failures + 1;
     const pauseMillis = await this.sessions.pauseMillisAfter(error, connected, failures);
     if (pauseMillis !== null) this.pause.begin(pauseMillis);
@@ -69,7 +69,7 @@ export class SyncTrouble {
   noteSuccess(): void {
     if (this.pauseMillis > 0) return;
     this.end();
-    this.services.settings.updateStatus({ lastError: null });
+    this.services.settings.updateStatus({ lastError: null, failingSince: null });
   }
 
   /** What was in the way may be gone. */

@@ -23,6 +23,6 @@ export {
   transferOf,
   withPercentage,
 } from './shownTransfers';
-export { describeSyncIssue, syncProgressText, syncSummary } from './syncSummary';
+export { describeSyncIssue, syncProgressText, syncStandstill, syncSummary } from './syncSummary';
 export { untilOthersWereHeard } from './untilOthersWereHeard';
 export { withOtherDevices } from './withOtherDevices';

@@ -17,6 +17,7 @@ test('a report tells the latest steps and failures on a line each, and no passwo
     status: {
       ...{ lastSyncedAt: clock.now(), lastPushedAt: null, lastPulledAt: null },
       ...{ lastError: 'long '.repeat(500), lastPushError: null, lastPullError: null, lastWarning: null },
+      failingSince: null,
     },
     progress: { stage: 'failed', completed: 0, total: 3, waiting: 1 },
     transfers: {

@@ -7,7 +7,7 @@ import { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
 import type { CardsSyncStatus } from './CardsSyncStatus';
 import type { CardsSyncRunProgress } from './SyncService';
 import { SyncState } from './SyncState';
-import { describeSyncIssue, syncProgressText, syncSummary } from './syncSummary';
+import { describeSyncIssue, syncIssue, syncProgressText, syncStandstill, syncSummary } from './syncSummary';
 import { withOtherDevices } from './withOtherDevices';
 
 const idle: CardsSyncRunProgress = { stage: 'idle', completed: null, total: null, waiting: 0 };
@@ -79,6 +79,32 @@ test.each([
 ] as const)('one line tells how synchronisation stands when %s', async (_, settings, status, progress, text) => {
   const sync = await openSync(settings, status, progress);
   expect(syncSummary(sync, now)).toEqual(typeof text === 'string' ? text : expect.stringMatching(text));
+});
+
+const daysAgo = (days: number) => Time.fromDate(new Date(2027, 0, 31 - days, 17));
+const refusal = 'Download failed (401): ';
+const silence = 'WebDAV read failed (network): ';
+
+test.each<[string, Partial<CardsSyncStatus>, Time | null]>([
+  ['a password refused since yesterday', { lastError: refusal, failingSince: daysAgo(1) }, daysAgo(2)],
+  ['a password refused since today', { lastError: refusal, failingSince: daysAgo(0) }, null],
+  [
+    'a first failure after a week without the app',
+    { lastSyncedAt: daysAgo(7), lastError: refusal, failingSince: now },
+    null,
+  ],
+  ['a long flight', { lastError: silence, failingSince: daysAgo(2) }, null],
+  ['a host that is gone for good', { lastError: silence, failingSince: daysAgo(4) }, daysAgo(2)],
+  [
+    'a first server that never worked',
+    { lastSyncedAt: null, lastError: refusal, failingSince: daysAgo(3) },
+    daysAgo(3),
+  ],
+])('%s: the standstill to tell, and the reason beside it', (_, changes, since) => {
+  const none = { lastPushedAt: null, lastPulledAt: null, lastPushError: null, lastPullError: null, lastWarning: null };
+  const status = { ...none, lastSyncedAt: daysAgo(2), lastError: null, failingSince: null, ...changes };
+  expect(syncStandstill({ status }, now)).toEqual(since);
+  if (since) expect(syncIssue({ status }, now)).not.toBeNull();
 });
 
 test.each([

@@ -1,5 +1,5 @@
 import { relativeTimeLabel, type Texts, texts } from '#l10n';
-import type { Time } from '#platform';
+import { dayMillis, type Time } from '#platform';
 import type { BlobTransferBatch } from './BlobTransferState';
 import type { CardsSyncRunProgress } from './SyncService';
 import type { SyncState } from './SyncState';
@@ -31,8 +31,10 @@ const reasons = {
 } as const satisfies Readonly<Record<string, keyof Texts>>;
 const longest = 140;
 
-/** Away from home a server at home does not answer. */
-const patienceMicros = 24 * 3_600_000_000;
+const dayMicros = 1000 * dayMillis;
+/** A phone may be on a plane for a day, and a server at home is out of reach for a weekend. */
+const unansweredPatienceMicros = 3 * dayMicros;
+const unanswered = ['network', 'noServer', 'timeout'];
 
 /** A stored failure in the user's language where it is a known one. */
 export function describeSyncIssue(message: string): string {
@@ -102,11 +104,22 @@ export function syncSummary(sync: SyncState, now: Time): string {
 }
 
 /** What the user should look into. Without a connection there is nothing to do: what waits goes by itself later. */
-export function syncIssue({ status }: SyncState, now: Time): string | null {
+export function syncIssue({ status }: Pick<SyncState, 'status'>, now: Time): string | null {
   const message = status.lastError;
   if (!message) return null;
   const reason = reasonIn(message);
-  const isMissed = status.lastSyncedAt && now.micros - status.lastSyncedAt.micros < patienceMicros;
-  const isAway = reason === 'network' || (isMissed && (reason === 'noServer' || reason === 'timeout'));
-  return isAway ? null : describeSyncIssue(message);
+  const isMissed = status.lastSyncedAt && now.micros - status.lastSyncedAt.micros < dayMicros;
+  const isAway = reason === 'network' || (isMissed && unanswered.includes(reason));
+  return isAway && !syncStandstill({ status }, now) ? null : describeSyncIssue(message);
+}
+
+/**
+ * Since when other devices and the server know nothing of this one, once that is no passing trouble any more; else null.
+ * Only time after a first failure counts: whoever opens the app once a week has missed nothing meanwhile.
+ */
+export function syncStandstill({ status }: Pick<SyncState, 'status'>, now: Time): Time | null {
+  const { lastError, failingSince, lastSyncedAt } = status;
+  if (!lastError || !failingSince) return null;
+  const patience = unanswered.includes(reasonIn(lastError)) ? unansweredPatienceMicros : dayMicros;
+  return now.micros - failingSince.micros > patience ? (lastSyncedAt ?? failingSince) : null;
 }
