@@ -43,3 +43,34 @@ test('keeps the password apart, and forgets what went wrong with earlier setting
   expect(store.status).toMatchObject({ lastSyncedAt: time, lastError: null });
   expect(JSON.stringify([...preferences.entries('')])).not.toContain(account.password);
 });
+
+test('whoever loads the settings while others are saved never gets the password for another server', async () => {
+  const secrets = new Map<string, string>();
+  const loads: Promise<CardsSyncSettings>[] = [];
+  /** Another load begins before and after each step; what it reads takes a while to come. */
+  const beside = async <T>(step: () => T): Promise<T> => {
+    loads.push(store.load());
+    const result = step();
+    loads.push(store.load());
+    await new Promise(setImmediate);
+    return result;
+  };
+  const credentials = {
+    read: async (name) => {
+      const secret = secrets.get(name) ?? null;
+      for (let turn = 0; turn < 3; turn++) await new Promise(setImmediate);
+      return secret;
+    },
+    write: (name, secret) => beside(() => void secrets.set(name, secret)),
+    remove: (name) => beside(() => void secrets.delete(name)),
+  } satisfies CredentialStore;
+  const store = new CardsSyncSettingsStore(new PreferencesTable(await openMemorySql()), credentials);
+  await store.save(account);
+  const next = { ...account, serverUrl: 'https://next.example.org', password: 'next' };
+  await store.save(next);
+  const passwords = new Map([account, next].map(({ serverUrl, password }) => [serverUrl, password]));
+  for (const { serverUrl, password } of await Promise.all(loads)) {
+    expect(['', passwords.get(serverUrl)]).toContain(password);
+  }
+  expect(await store.load()).toEqual(next);
+});

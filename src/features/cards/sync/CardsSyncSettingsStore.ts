@@ -1,5 +1,12 @@
 import { sharedKeys } from '#features/cards/core';
-import { type CredentialStore, formatTime, type Preferences, parseTime, type Time } from '#platform';
+import {
+  type CredentialStore,
+  formatTime,
+  type Preferences,
+  type PreferenceValue,
+  parseTime,
+  type Time,
+} from '#platform';
 import { CardsSyncSettings, cardsSyncBackends } from './CardsSyncSettings';
 import type { CardsSyncStatus } from './CardsSyncStatus';
 
@@ -35,7 +42,9 @@ export class CardsSyncSettingsStore {
   ) {}
 
   async load(): Promise<CardsSyncSettings> {
-    return this.withPassword(await this.readPassword());
+    const before = this.withPassword('');
+    const loaded = this.withPassword(await this.readPassword());
+    return hasSameLogin(before, loaded) ? loaded : this.load(); // Else the password may be the one for the server before.
   }
 
   async readPassword(): Promise<string> {
@@ -56,16 +65,24 @@ export class CardsSyncSettingsStore {
     };
   }
 
-  /** What went wrong with other settings says nothing about these. */
+  /**
+   * No server may hear the password for another one, also when the app ends in the middle of this. What went wrong with
+   * other settings says nothing about these.
+   */
   async save(settings: CardsSyncSettings): Promise<CardsSyncSettings> {
     const stored = CardsSyncSettings.normalized(settings);
+    const keepsLogin = stored.password && hasSameLogin(stored, this.withPassword(''));
+    if (!keepsLogin) await this.credentials.remove(keys.password);
+    this.preferences.change(
+      new Map<string, PreferenceValue>([
+        [keys.backend, { type: 'text', value: stored.backend }],
+        [keys.serverUrl, { type: 'text', value: stored.serverUrl }],
+        [keys.username, { type: 'text', value: stored.username }],
+        [keys.remoteFolder, { type: 'text', value: stored.remoteFolder }],
+        [keys.enabled, { type: 'boolean', value: stored.enabled }],
+      ]),
+    );
     if (stored.password) await this.credentials.write(keys.password, stored.password);
-    else await this.credentials.remove(keys.password);
-    this.preferences.setText(keys.backend, stored.backend);
-    this.preferences.setText(keys.serverUrl, stored.serverUrl);
-    this.preferences.setText(keys.username, stored.username);
-    this.preferences.setText(keys.remoteFolder, stored.remoteFolder);
-    this.preferences.setBoolean(keys.enabled, stored.enabled);
     const none = { lastError: null, lastPushError: null, lastPullError: null, lastWarning: null };
     this.updateStatus({ ...none, failingSince: null });
     return stored;
@@ -95,3 +112,6 @@ export class CardsSyncSettingsStore {
     }
   }
 }
+
+const hasSameLogin = (one: CardsSyncSettings, other: CardsSyncSettings) =>
+  one.serverUrl === other.serverUrl && one.username === other.username;
