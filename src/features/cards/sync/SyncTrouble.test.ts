@@ -102,6 +102,17 @@ test('where answers get lost after writing, ever fewer files are left behind', a
   expect(segments.length).toBeLessThan(8);
 });
 
+test('a weak line on which uploads broke off is noticed within minutes once it is good again', async () => {
+  const { server, phone, schedule, pass, write } = await openPhone();
+  server.refuse = (request) => (request.startsWith('write') ? failure('offline', 'x failed (timeout): None') : null);
+  await write('Written on a weak line');
+  for (let taps = 0; taps < 5; taps++) await schedule.syncNow().catch(() => {});
+  server.refuse = () => null;
+  await pass(12);
+  expect(phone.store.exchange.listPendingIds()).toEqual([]);
+  expect(phone.status.lastError).toBeNull();
+});
+
 test('what was written in a tunnel is sent soon after it', async () => {
   const { server, phone, pass, write } = await openPhone();
   server.refuse = () => failure('offline', 'x failed (network): None');

@@ -7,6 +7,9 @@ import { SyncPause } from './SyncPause';
 import { RemoteFailure } from './SyncRemote';
 import type { SyncConnectServices, SyncSessions } from './SyncSessions';
 
+/** After more failures than these without an answer, the next try waits no longer than after these. */
+const mostUnanswered = 3;
+
 /**
  * What went wrong with the server, whoever had asked it. The user reads it until a whole run went well, and whatever
  * comes next waits as long as that makes sense.
@@ -32,7 +35,9 @@ export class SyncTrouble {
   /** Whether what failed may be tried again. */
   get isRetryDue(): boolean {
     const age = this.services.clock.now().micros - this.failedAtMicros;
-    return age < 0 || age >= retryDelayMicros(this.failures);
+    // A line may be good again at any moment, and without an answer not even looks are made meanwhile.
+    const failures = this.isUnanswered ? Math.min(this.failures, mostUnanswered) : this.failures;
+    return age < 0 || age >= retryDelayMicros(failures);
   }
 
   /** Whether not even a look makes sense. */
