@@ -44,6 +44,11 @@ export class CardsExchange {
     return this.sync.ensureSyncDeviceId();
   }
 
+  /** What the last commit cost after all of its changes were made. */
+  get commitMillis(): number {
+    return this.writer.commitMillis;
+  }
+
   /** Changes of other devices. Those that cannot be used are left out and given back. */
   applyIncomingOperations(operations: readonly ReceivedSyncOperation[]): readonly RefusedOperation[] {
     return this.incoming.apply(operations);

@@ -19,6 +19,8 @@ export class CardsWriter {
   private threads = new Map<string, Set<string>>();
   private hasTemplates = false;
   private hasOverviewOrders = false;
+  /** What the last commit cost after all of its changes were made. */
+  commitMillis = 0;
 
   constructor(
     private readonly sql: Sql,
@@ -35,12 +37,15 @@ export class CardsWriter {
     this.threads = new Map();
     this.hasTemplates = false;
     this.hasOverviewOrders = false;
+    let changedAt = 0;
     const result = this.sql.transaction(() => {
       const now = this.clock.now();
       const result = action(now);
       for (const threadId of this.threads.keys()) this.refreshThread(threadId);
+      changedAt = performance.now();
       return result;
     });
+    this.commitMillis = performance.now() - changedAt;
     const { threads, hasTemplates, hasOverviewOrders } = this;
     if (threads.size > 0 || hasTemplates || hasOverviewOrders) {
       this.onChanged({ threads, hasTemplates, hasOverviewOrders });

@@ -41,7 +41,11 @@ test.each([
   await expect(decode(bytes)).rejects.toThrow(message);
 });
 
-test('a long file comes card by card, in parts that keep others waiting for no longer on a slow phone', async () => {
+test.each([
+  ['keep others waiting for no longer on a slow phone', 0, [300, 100, 100, 100, 100, 100, 1]],
+  ['are worth a commit that takes long', 200, [300, 200, 200, 101]],
+  ['stay of a length that a phone can handle where a commit takes seconds', 5000, [300, 300, 201]],
+])('a long file comes card by card, in parts that %s', async (_, commitMillis, partLengths) => {
   const line = (entityType: string, entityId: string) => JSON.stringify({ entityType, entityId, payload: {} });
   const cards = Array.from({ length: 200 }, (_, card) => `card ${card}`);
   const items = cards.flatMap((card) => ['a', 'b', 'c'].map((item) => line('message', `${card}::${item}`)));
@@ -50,14 +54,17 @@ test('a long file comes card by card, in parts that keep others waiting for no l
   const clock = vi.spyOn(performance, 'now').mockImplementation(() => now);
   const lengths: number[] = [];
   const ids: string[] = [];
-  for await (const { operations } of decodeOperationParts(new Uint8Array(gzipSync(strToU8(text))), (error) =>
-    expect.fail(String(error)),
-  )) {
+  const parts = decodeOperationParts(
+    new Uint8Array(gzipSync(strToU8(text))),
+    (error) => expect.fail(String(error)),
+    () => commitMillis,
+  );
+  for await (const { operations } of parts) {
     lengths.push(operations.length);
     ids.push(...operations.map(({ entityId }) => entityId));
-    now += operations.length; // Milliseconds.
+    now += operations.length + commitMillis;
   }
   clock.mockRestore();
-  expect(lengths).toEqual([300, 100, 100, 100, 100, 100, 1]);
+  expect(lengths).toEqual(partLengths);
   expect(ids.slice(0, 6)).toEqual(['sticky', 'card 0', 'card 0::a', 'card 0::b', 'card 0::c', 'card 1']);
 });

@@ -51,11 +51,13 @@ interface OperationPart {
 
 /**
  * The same part by part. Others can work in between, and whoever takes in a part keeps them waiting for about a tenth of a
- * second, however slow the phone is.
+ * second, however slow the phone is. `commitMillis` gives what storing the last part cost besides its changes: where that
+ * takes long, in private windows for example, a part has as many changes as are made in that time.
  */
 export async function* decodeOperationParts(
   bytes: Uint8Array<ArrayBuffer>,
   onBadLine: (error: CardsSyncV2DecodeException) => void,
+  commitMillis: () => number,
 ): AsyncGenerator<OperationPart> {
   const lines = cardByCard(await unpackLines(bytes));
   let length = partLength;
@@ -65,7 +67,10 @@ export async function* decodeOperationParts(
     const part = lines.slice(end, end + length);
     end += part.length;
     yield { operations: decodeLines(part, onBadLine), end: end / lines.length };
-    length = Math.ceil(length * Math.min(2, partMillis / (performance.now() - startedAt)));
+    const millis = performance.now() - startedAt;
+    const commit = commitMillis();
+    const fewest = Math.min(partLength, (length * commit) / Math.max(1, millis - commit));
+    length = Math.ceil(Math.max(fewest, length * Math.min(2, partMillis / millis)));
   }
 }
 

@@ -158,7 +158,12 @@ export class PeerHistories {
       throw isFailure(error, 'missing') ? new RemoteFailure('missing', `${kind} not found: ${path}`) : error;
     });
     record('v2_segment_downloaded', { peer, path, bytes: content.length });
-    for await (const { operations, end } of decodeOperationParts(content, ({ message }) => omit(message))) {
+    const parts = decodeOperationParts(
+      content,
+      ({ message }) => omit(message),
+      () => this.exchange.commitMillis,
+    );
+    for await (const { operations, end } of parts) {
       for (const { error } of this.exchange.applyIncomingOperations(operations)) omit(error);
       this.onTaken(operations);
       onPart((1 + end) / 2);
