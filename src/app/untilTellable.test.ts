@@ -33,7 +33,7 @@ beforeEach(() => {
 afterEach(async () => {
   session.abort();
   hideSnackBar();
-  await seconds(2);
+  await seconds(9);
   vi.useRealTimers();
   vi.unstubAllGlobals();
 });
@@ -93,6 +93,6 @@ test('what waits when another tab takes the notes is not told, and blocks nothin
   navigator.layers.value = [layer];
   session = new AbortController();
   void tell('Of now');
-  await seconds(2);
+  await seconds(3);
   expect(told).toEqual(['Of now']);
 });

@@ -29,9 +29,9 @@ export async function untilTellable(
   });
   stop();
   const turn = lastTurn.then(async () => {
-    while (!signal.aborted && !isUserFree(surroundings)) await pause(pauseMillis);
+    while (!signal.aborted && !isUserFree(surroundings)) await pause();
   });
-  lastTurn = turn.then(() => pause(0)); // By then this one is shown, and the next sees it.
+  lastTurn = turn.then(pause); // By then this one is shown, and the next sees it.
   await turn;
   return !signal.aborted && !!reason.value;
 }
@@ -42,4 +42,4 @@ function isUserFree({ appLock, lifecycle, navigator }: Surroundings): boolean {
   return isAtHome && isLooking && !isMessageShown() && !isWriting();
 }
 
-const pause = (millis: number) => new Promise((resolve) => setTimeout(resolve, millis));
+const pause = () => new Promise((resolve) => setTimeout(resolve, pauseMillis));
