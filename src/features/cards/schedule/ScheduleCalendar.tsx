@@ -1,5 +1,7 @@
 import './ScheduleCalendar.css';
+import { useMemo } from 'preact/hooks';
 import { formatDate, texts } from '#l10n';
+import { textScale } from '#ui_kit';
 import { CalendarPage } from './CalendarPage';
 import { daysOfWeek, firstOfMonthNumber, monthNumber, weekNumber, weeksOfMonth } from './calendarGrid';
 import { isWeekShown } from './isWeekShown';
@@ -22,14 +24,16 @@ export function ScheduleCalendar({ state, onFold }: ScheduleCalendarProps) {
   const hasBoth = usePartCount(2) > 1;
   const shownRow = { '--shown-row': week - weekNumber(firstOfMonthNumber(month), weekStart) };
 
+  const hasLargeText = useMemo(() => textScale() > 1.4, []);
+
   return (
     <section class="schedule-calendar" data-turns="calendar">
       <div class="schedule-calendar-card schedule-folds" data-pull="1" style={rows}>
         <div class="schedule-calendar-content schedule-folds" data-pull="-1" style={rows}>
           <div class="schedule-calendar-month">
-            <div class="schedule-calendar-weekdays" aria-hidden="true">
+            <div class="schedule-calendar-weekdays" data-short={hasLargeText} aria-hidden="true">
               {daysOfWeek(0, weekStart).map((day) => (
-                <span key={day.micros}>{formatDate(day, 'EEE')}</span>
+                <span key={day.micros}>{formatDate(day, hasLargeText ? 'EEEEE' : 'EEE')}</span>
               ))}
             </div>
             <div class="schedule-calendar-pages">
