@@ -25,6 +25,7 @@ export class NoteEditing {
   private field: TextField | null = null;
   /** Where the caret stood when each editor was left. */
   private readonly carets = new Map<string, number>();
+  private readonly origins = new Map<string, string>();
 
   focus(editorId: string, caret: Caret = 'end', isKept = false): void {
     const request = { editorId, caret, isKept };
@@ -33,6 +34,18 @@ export class NoteEditing {
     setTimeout(() => {
       if (this.focusRequest.peek() === request) this.end();
     }, patienceMillis);
+  }
+
+  /** The editor of a new entry. */
+  begin(editorId: string): void {
+    const origin = this.activeEditorId.peek();
+    if (origin) this.origins.set(editorId, origin);
+    this.focus(editorId);
+  }
+
+  /** Where the user was writing before they began the entry. */
+  originOf(editorId: string): string | null {
+    return this.origins.get(editorId) ?? null;
   }
 
   /** Goes on where the user was before they left the editor. */

@@ -95,9 +95,10 @@ test('an entry is stored in its place with its first letter; left blank, it has 
   expect(await stored()).toEqual(['Bread', 'R', 'Milk']);
 });
 
-test('taking back a new entry leads to the one above it, and doing it again into it', async () => {
+test('taking back a new entry leads to where the user was, and doing it again into it', async () => {
   await write('Bread', 'Milk');
   const [bread] = note.items.messages();
+  note.editing.focus(bread?.id ?? '');
   note.entries.addBelow(bread?.id ?? '');
   const added = note.editing.activeEditorId.value;
   note.undo();

@@ -121,7 +121,7 @@ export class StickyNoteState {
       const { sortIndex, renumbered } = placeAt(position, others, clock.nowMicros());
       void this.change({ added: [{ ...message, sortIndex }], patched: renumbered });
     }
-    this.editing.focus(message.id);
+    this.editing.begin(message.id);
   }
 
   /** Moves an item to a position among the others, with whatever else the move changes. */
@@ -206,7 +206,8 @@ export class StickyNoteState {
   private takeStep(step: () => NoteChange | null): void {
     this.flush();
     const { activeEditorId } = this.editing;
-    const neighbourId = activeEditorId.value && this.neighbourOf(activeEditorId.value);
+    const id = activeEditorId.value;
+    const origin = id && (this.editing.originOf(id) ?? this.neighbourOf(id));
     const change = step();
     if (!change) return;
     const [item] = [...(change.added ?? []), ...(change.patched ?? [])];
@@ -218,7 +219,7 @@ export class StickyNoteState {
     const isGone = change.removed?.some(({ id }) => id === activeEditorId.value);
     if (text) this.editing.focus(text.id, endOfChange(text.before.content ?? '', text.after.content ?? ''));
     else if (back) this.editing.focus(back.id);
-    else if (isGone && neighbourId) this.editing.focusAgain(neighbourId);
+    else if (isGone && origin) this.editing.focusAgain(origin);
     else if (isGone) this.editing.end();
   }
 
