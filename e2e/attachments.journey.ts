@@ -7,6 +7,8 @@ test('forty photos above a note: only those near the screen are drawn', async ({
   const { page } = phone;
   const finger = await Finger.on(page);
   const tiles = await addPhotos(page, 40);
+  await expectPhoto(tiles.last()); // What was added last is in sight.
+  await tiles.first().scrollIntoViewIfNeeded();
   await expectPhoto(tiles.first());
   expect(await tiles.locator('img').count()).toBeLessThan(12);
   const size = await tiles.first().boundingBox();

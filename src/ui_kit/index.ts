@@ -53,6 +53,7 @@ export { PasscodeDigitPad } from './PasscodeDigitPad';
 export { PasscodeProgressDots } from './PasscodeProgressDots';
 export { showAnchoredPopover } from './Popover';
 export { Pressable } from './Pressable';
+export { ProgressBar } from './ProgressBar';
 export { paletteName } from './paletteName';
 export { pickCardColor } from './pickCardColor';
 export { prepareOnce } from './prepareOnce';

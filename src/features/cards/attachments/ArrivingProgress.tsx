@@ -1,5 +1,6 @@
 import './ArrivingProgress.css';
 import { texts } from '#l10n';
+import { ProgressBar } from '#ui_kit';
 import { arrivingProgress } from './arrivingItems';
 
 const fewFiles = 4;
@@ -11,10 +12,10 @@ export function ArrivingProgress({ threadId }: { readonly threadId: string }) {
   const text = texts.value.attachmentsAdding(Math.min(done + 1, total), total);
   return (
     <div class="arriving-progress">
-      <label>
-        <span>{text}</span>
-        <progress value={done} max={total} />
-      </label>
+      <div>
+        <span aria-hidden="true">{text}</span>
+        <ProgressBar label={text} value={done} max={total} />
+      </div>
     </div>
   );
 }

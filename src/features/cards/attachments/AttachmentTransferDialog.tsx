@@ -5,7 +5,7 @@ import { useEffect } from 'preact/hooks';
 import { transferFiles, transferOf } from '#features/cards/sync';
 import { texts } from '#l10n';
 import type { FileStore } from '#platform';
-import { Button, CardActionSheetFrame, type OpenPage } from '#ui_kit';
+import { Button, CardActionSheetFrame, type OpenPage, ProgressBar } from '#ui_kit';
 import { transferText } from './transferText';
 
 interface AttachmentTransferDialogProps {
@@ -34,7 +34,7 @@ export function AttachmentTransferDialog({ hash, name, files, page }: Attachment
       message={hasEnded ? description : (name ?? undefined)}
       actions={[<Button key="close" label={t.close} look="tinted" onPress={() => page.close()} />]}
     >
-      {!hasEnded && <progress class="attachment-transfer-progress" value={part ?? undefined} />}
+      {!hasEnded && <ProgressBar class="attachment-transfer-progress" label={title} value={part} />}
       {!hasEnded && part !== null && <p class="attachment-transfer-part">{Math.round(part * 100)}%</p>}
     </CardActionSheetFrame>
   );

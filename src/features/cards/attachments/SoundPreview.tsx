@@ -5,7 +5,7 @@ import play from 'icon:ic:round-play-arrow';
 import type { CardFileAttachment } from '#features/cards/core';
 import { texts } from '#l10n';
 import type { FileStore } from '#platform';
-import { Icon, IconButton } from '#ui_kit';
+import { Icon, IconButton, ProgressBar } from '#ui_kit';
 import { useVoicePlayback } from './useVoicePlayback';
 
 interface SoundPreviewProps {
@@ -32,7 +32,7 @@ export function SoundPreview({ file, files }: SoundPreviewProps) {
           aria-pressed={isPlaying}
           onPress={() => void toggle()}
         />
-        <progress value={playback.progress.value} aria-label={t.sound} />
+        <ProgressBar label={t.sound} value={playback.progress.value} />
       </div>
     </div>
   );

@@ -20,7 +20,7 @@ export function VoiceBars({ levels, count, playback }: VoiceBarsProps) {
     <span
       class="voice-bars"
       data-playing={playback.isPlaying.value || undefined}
-      style={{ '--played': playback.progress.value }}
+      style={{ '--bars': count, '--played': playback.progress.value }}
       aria-hidden="true"
     >
       <svg aria-hidden="true" {...look}>

@@ -152,7 +152,7 @@ function ComposerField({ chat }: { readonly chat: ThreadChatPageState }) {
   return (
     <>
       <div class="chat-composer-size" aria-hidden="true">
-        {text || hint}&#8203;
+        {text}&#8203;
       </div>
       <textarea
         ref={chat.composerField}

@@ -8,8 +8,8 @@ export function takeInFiles({ thread, items, history, scrollTarget }: StickyNote
     add: (added) => {
       items.show({ added });
       history.record({ added });
-      const [first] = added;
-      if (first) scrollTarget.value = { id: first.id };
+      const last = added.at(-1);
+      if (last) scrollTarget.value = { id: last.id };
     },
     replace: (item) => {
       const shown = items.find(item.id);
