@@ -3,7 +3,9 @@ import type { KeptRecording, KeptRecordings, RecordingKeeper } from './KeptRecor
 
 interface Piece<Details> {
   readonly id: string;
-  readonly content: Blob;
+  /** iPhones keep the bytes of a `Blob` apart from its record, and may lose them. Earlier versions stored such ones. */
+  readonly content: ArrayBuffer | Blob;
+  readonly type: string;
   readonly details: Details;
 }
 
@@ -23,10 +25,12 @@ export class WebKeptRecordings<Details> implements KeptRecordings<Details> {
       keep: (content, details) => {
         if (isOver) return;
         const key = [id, count++];
-        const piece: Piece<Details> = { id, content, details };
+        const write = async () => {
+          const piece: Piece<Details> = { id, content: await content.arrayBuffer(), type: content.type, details };
+          await this.table.run('readwrite', (table) => [table.put(piece, key)]);
+        };
         written = written
-          .then(() => this.table.run('readwrite', (table) => [table.put(piece, key)]))
-          .then(() => {})
+          .then(write)
           .catch((error) => console.warn('A piece of the recording is only in memory.', error));
       },
       end: async () => {
@@ -39,18 +43,28 @@ export class WebKeptRecordings<Details> implements KeptRecordings<Details> {
 
   async list(): Promise<readonly KeptRecording<Details>[]> {
     const [pieces] = await this.table.run('readonly', (table) => [table.getAll()]);
-    const recordings = new Map<string, KeptRecording<Details>>();
-    for (const { id, content, details } of pieces as readonly Piece<Details>[]) {
-      if (id.endsWith(thisRun)) continue;
-      const before = recordings.get(id)?.sound;
-      const sound = new Blob(before ? [before, content] : [content], { type: content.type });
-      recordings.set(id, { id, sound, details });
+    const recordings = new Map<string, KeptRecording<Details> | null>();
+    for (const piece of pieces as readonly Piece<Details>[]) {
+      const { id, details } = piece;
+      const before = recordings.get(id);
+      if (id.endsWith(thisRun) || before === null) continue;
+      const content = await contentOf(piece);
+      if (!content && before) continue;
+      const sound = content && new Blob(before ? [before.sound, content] : [content], { type: content.type });
+      recordings.set(id, sound && { id, sound, details }); // Without its beginning, nothing of it plays.
     }
-    return [...recordings.values()];
+    return [...recordings.values()].filter((recording) => recording !== null).filter(({ sound }) => sound.size > 0);
   }
 
   async remove(id: string): Promise<void> {
     const pieces = IDBKeyRange.bound([id], [id, Number.POSITIVE_INFINITY]);
     await this.table.run('readwrite', (table) => [table.delete(pieces)]);
   }
+}
+
+/** Null when the browser has lost it. */
+async function contentOf({ content, type }: Piece<unknown>): Promise<Blob | null> {
+  if (!(content instanceof Blob)) return new Blob([content], { type });
+  const bytes = await content.arrayBuffer().catch(() => null);
+  return bytes && new Blob([bytes], { type: content.type });
 }

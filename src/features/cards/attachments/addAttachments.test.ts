@@ -6,6 +6,7 @@ import type { Navigator } from '#ui_kit';
 import { addAttachments } from './addAttachments';
 import { allArrived, arrivingItems, cancelArriving } from './arrivingItems';
 import { fetchAttachment } from './fetchAttachment';
+import { sendLeftRecordings } from './sendRecording';
 
 const shown: string[] = [];
 vi.mock('#ui_kit', () => ({ showTransientMessage: (text: string) => shown.push(text) }));
@@ -74,4 +75,19 @@ test('whoever sends a voice note on a full phone reads that it is kept; a file t
   const gone = Object.assign(file('gone.txt'), { slice: () => ({ arrayBuffer: () => Promise.reject(new Error()) }) });
   await add(gone);
   expect(shown.at(-1)).toBe(texts.value.attachmentFileOutOfReach);
+});
+
+test('a recording left by an earlier run begins a card only when it can be stored', async () => {
+  const details = { target: { threadId: 'gone', author: 'sender' }, durationMs: 900, waveform: null } as const;
+  const left = new Map([['r1', { id: 'r1', sound: new Blob(['voice']), details }]]);
+  const list = async () => [...left.values()];
+  const kept = { list, begin: vi.fn(), remove: async (id: string) => void left.delete(id) };
+  const services = { cards, files, clock: new SystemClock() };
+  const { add: store } = files;
+  files.add = () => Promise.reject(new Error('Full'));
+  await sendLeftRecordings(services, kept);
+  expect([(await cards.loadThreads()).length, left.size]).toEqual([1, 1]);
+  files.add = store;
+  await sendLeftRecordings(services, kept);
+  expect([(await cards.loadThreads()).length, left.size]).toEqual([2, 0]);
 });

@@ -27,5 +27,6 @@ export async function sendLeftRecordings(
     const file = new File([sound], 'voice', { type: sound.type });
     const isStored = await addAttachments(services, { ...target, threadId }, [file], { kind: 'voice', voice });
     if (isStored) await kept.remove(id);
+    else if (threadId !== target.threadId) await services.cards.discardUntouchedThread(threadId, ''); // Each start would add one.
   }
 }
