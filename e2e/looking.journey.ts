@@ -120,6 +120,28 @@ test('a photo among all attachments of a conversation leads to where it was sent
   await expect(photo.last()).toBeInViewport();
 });
 
+test('a video that comes in while all attachments are looked at gets its picture there', async ({
+  phone: { page },
+}) => {
+  const video = await filmVideo(page, 500);
+  await page.evaluate(() => {
+    const { arrayBuffer } = Blob.prototype;
+    const isReleased = new Promise((resolve) => Object.assign(window, { release: resolve }));
+    Blob.prototype.arrayBuffer = async function () {
+      await isReleased;
+      return arrayBuffer.call(this);
+    };
+  });
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await pickFiles(page, 'Photos', [video]);
+  await page.getByRole('button', { name: 'View attachments' }).tap();
+  const item = page.getByRole('main').last().getByRole('listitem');
+  await expect(item).toHaveCount(1);
+  await expect(item.locator('img')).toHaveCount(0);
+  await page.evaluate(() => Reflect.get(window, 'release')());
+  await expect(item.locator('img')).toHaveAttribute('data-loaded');
+});
+
 test('all attachments of a note stand by day, to be narrowed down, opened and deleted', async ({ phone: { page } }) => {
   const page1 = '<script>document.title = "hacked"</script><h1>Lease</h1>';
   const files = [writePdf(), { name: 'page.html', mimeType: 'text/html', buffer: Buffer.from(page1) }];

@@ -6,7 +6,7 @@ import gallery from 'icon:ic:outline-photo-library';
 import video from 'icon:ic:outline-videocam';
 import noMatch from 'icon:ic:round-search-off';
 import { useComputed, useSignal } from '@preact/signals';
-import { useRef } from 'preact/hooks';
+import { useEffect, useRef } from 'preact/hooks';
 import { kindLabel } from '#features/cards/appearance';
 import type { CardMessage } from '#features/cards/core';
 import { formatDate, texts } from '#l10n';
@@ -14,6 +14,7 @@ import { daysBetween, type Time } from '#platform';
 import { EmptyState, GroupedPageHeader, IconLabelChip, ItemSearchBar, type OpenPage } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
+import { arrived } from './arrivingItems';
 import { CardMediaItem } from './CardMediaItem';
 import { type CardMediaDay, type CardMediaKind, cardMediaKinds, galleryItems, mediaDays } from './mediaGallery';
 import { pauseAllMediaPlayback } from './mediaPlayback';
@@ -38,6 +39,15 @@ export function CardMediaGalleryPage({ services, items, place, page }: CardMedia
   const kind = useSignal<CardMediaKind | null>(null);
   const words = useSignal('');
   const days = useComputed(() => mediaDays(all.value, kind.value, words.value)).value;
+  useEffect(() => {
+    for (const item of items) void followArrival(item);
+  }, [items]);
+  async function followArrival(item: CardMessage): Promise<void> {
+    const attachment = item.attachment && (await arrived(item.attachment));
+    if (attachment === item.attachment) return;
+    const now = attachment ? [{ ...item, attachment }] : [];
+    all.value = all.value.flatMap((other) => (other.id === item.id ? now : [other]));
+  }
 
   const { locate, quote, remove } = place;
   const actions: AttachmentItemActions = {
