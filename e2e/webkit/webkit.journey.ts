@@ -110,26 +110,42 @@ test('an exported backup and a snapshot bring back what was there', async ({ pho
   await phone.sees('Restored: 5 notes');
 });
 
+/** Goes on in the settings. */
+async function connect(phone: WebKitPhone, server: FileServer): Promise<void> {
+  await phone.tap('Skip');
+  await phone.tap('Settings');
+  await phone.tap(/^Sync Not set up/);
+  for (const [field, text] of [
+    ['WebDAV URL', server.address],
+    ['Username', 'anna'],
+    ['Password', server.password],
+  ] as const) {
+    await phone.tap(field);
+    await phone.write(text);
+  }
+  await phone.tap('Save');
+  await phone.sees(/Synced · \d/);
+}
+
 test('two phones show the same notes', async ({ phone, otherPhone }) => {
   const server = await FileServer.start();
   for (const each of [phone, otherPhone]) {
-    await each.tap('Skip');
-    await each.tap('Settings');
-    await each.tap(/^Sync Not set up/);
-    for (const [field, text] of [
-      ['WebDAV URL', server.address],
-      ['Username', 'anna'],
-      ['Password', server.password],
-    ] as const) {
-      await each.tap(field);
-      await each.write(text);
-    }
-    await each.tap('Save');
-    await each.sees(/Synced · \d/);
+    await connect(each, server);
     await each.tap('Notes');
   }
   await writeTrip(phone);
   await otherPhone.tap(/^Trip/);
   await expect.poll(() => pictures(otherPhone)).toBe(1);
+  server.end();
+});
+
+test('what helps to find out why synchronisation fails can be copied', async ({ phone }) => {
+  const server = await FileServer.start();
+  await connect(phone, server);
+  server.refusesLogin = true;
+  await phone.tap(/^Sync Synced/);
+  await phone.tap(/^Sync now/);
+  await phone.tap('Copy diagnostics');
+  await phone.sees('Sync diagnostics copied');
   server.end();
 });

@@ -91,8 +91,11 @@ function SyncSheet({ services, cloud, onClose }: SyncSheetProps) {
   };
 
   const copyReport = async () => {
+    const report = sync.report(clock);
+    const content = report.then((text) => new Blob([text], { type: 'text/plain' }));
     try {
-      await navigator.clipboard.writeText(await sync.report(clock));
+      // iPhones let a page copy only within the tap, where it may still promise the content.
+      await Promise.all([report, navigator.clipboard.write([new ClipboardItem({ 'text/plain': content })])]);
       showTransientMessage(t.syncDiagnosticsCopied);
     } catch (error) {
       showTransientMessage(errorText(error));
