@@ -3,7 +3,7 @@ import file from 'icon:ic:outline-insert-drive-file';
 import voice from 'icon:ic:outline-mic';
 import place from 'icon:ic:outline-place';
 import down from 'icon:ic:round-keyboard-arrow-down';
-import type { CardMessageContentType } from '#features/cards/core';
+import { CardAttachment, type CardMessageContentType } from '#features/cards/core';
 import { texts } from '#l10n';
 import type { FileStore } from '#platform';
 import { Icon, IconButton, type IconShape, Pressable } from '#ui_kit';
@@ -47,7 +47,7 @@ export function AttachmentBar({ items, files, onOpenAll, onExpand }: AttachmentB
 
 function Thumb({ item, files }: { readonly item: AttachmentItem; readonly files: FileStore }) {
   const { attachment, contentType } = item.message.value;
-  const isPicture = attachment?.type === 'image' || attachment?.type === 'video';
+  const isPicture = CardAttachment.isPicture(attachment);
   return (
     <span class="attachment-bar-thumb">
       {isPicture ? (

@@ -4,7 +4,7 @@ import link from 'icon:ic:round-link';
 import pause from 'icon:ic:round-pause';
 import play from 'icon:ic:round-play-arrow';
 import { messageLabel } from '#features/cards/appearance';
-import type { CardMessage, CardVoiceAttachment } from '#features/cards/core';
+import { CardAttachment, type CardMessage, type CardVoiceAttachment } from '#features/cards/core';
 import { formatDuration, texts } from '#l10n';
 import type { FileStore } from '#platform';
 import { Icon, Pressable } from '#ui_kit';
@@ -34,7 +34,7 @@ export function AttachmentStripTile({ item, place, total, files, onOpen }: Attac
   if (attachment?.type === 'voice') return <StripVoice recording={attachment} files={files} />;
   if (attachment?.type === 'file') return <FileTile class="strip-file" file={attachment} onOpen={open} />;
   if (attachment?.type === 'location') return <PlaceTile class="strip-file" place={attachment} onOpen={open} />;
-  if (attachment?.type === 'image' || attachment?.type === 'video') {
+  if (CardAttachment.isPicture(attachment)) {
     const isVideo = attachment.type === 'video';
     const isAlone = total === 1; // It has the whole width then.
     const label = messageLabel(message);

@@ -1,4 +1,4 @@
-import type { CardAttachment } from '#features/cards/core';
+import { CardAttachment } from '#features/cards/core';
 import type { FileStore } from '#platform';
 import { FileTile } from './FileTile';
 import { PictureTile } from './PictureTile';
@@ -16,7 +16,7 @@ interface AttachmentViewProps {
 
 /** An attachment in a row or message, by its kind. Links are told by their texts. */
 export function AttachmentView({ attachment, label, files, onOpen }: AttachmentViewProps) {
-  if (attachment.type === 'image' || attachment.type === 'video') {
+  if (CardAttachment.isPicture(attachment)) {
     return <PictureTile attachment={attachment} label={label} files={files} onOpen={onOpen} />;
   }
   if (attachment.type === 'voice') return <VoiceTile recording={attachment} files={files} />;

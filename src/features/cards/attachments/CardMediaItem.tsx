@@ -1,7 +1,12 @@
 import pause from 'icon:ic:round-pause';
 import play from 'icon:ic:round-play-arrow';
 import { Fragment } from 'preact';
-import type { CardFileAttachment, CardMessage, CardVoiceAttachment } from '#features/cards/core';
+import {
+  CardAttachment,
+  type CardFileAttachment,
+  type CardMessage,
+  type CardVoiceAttachment,
+} from '#features/cards/core';
 import { formatDate, formatDuration, formatFileSize, texts } from '#l10n';
 import type { FileStore } from '#platform';
 import { Icon, type Navigator, Pressable, usePressAndHold } from '#ui_kit';
@@ -28,7 +33,7 @@ export function CardMediaItem({ item, files, navigator, onOpen, onHold }: CardMe
   const time = formatDate(createdAt, 'Hm');
   return (
     <li {...press} data-media={item.id}>
-      {(attachment?.type === 'image' || attachment?.type === 'video') && (
+      {CardAttachment.isPicture(attachment) && (
         <MediaTile attachment={attachment} time={time} files={files} onOpen={open} />
       )}
       <AttachmentTransferBadge attachment={attachment} navigator={navigator} />

@@ -1,6 +1,12 @@
 import './QuotedAttachment.css';
 import { useRef } from 'preact/hooks';
-import type { CardFileAttachment, CardImageAttachment, CardMessage, CardVideoAttachment } from '#features/cards/core';
+import {
+  CardAttachment,
+  type CardFileAttachment,
+  type CardImageAttachment,
+  type CardMessage,
+  type CardVideoAttachment,
+} from '#features/cards/core';
 import { formatFileSize, texts } from '#l10n';
 import type { FileStore } from '#platform';
 import { Button, Pressable } from '#ui_kit';
@@ -22,7 +28,7 @@ interface QuotedAttachmentProps {
 
 /** Whether there is more to see of a quoted item than its text. */
 export function hasQuotedAttachment({ attachment }: CardMessage, files: FileStore): boolean {
-  if (attachment?.type === 'image' || attachment?.type === 'video') return pictureFile(attachment, files, 0) !== null;
+  if (CardAttachment.isPicture(attachment)) return pictureFile(attachment, files, 0) !== null;
   if (attachment?.type === 'file' || attachment?.type === 'voice') return true;
   attachment?.type satisfies 'location' | 'link' | undefined; // A new kind has to say whether there is more to see of it.
   return false;

@@ -1,7 +1,7 @@
 import './QuotedThumbnail.css';
 import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
-import type { CardMessageReference, CardsRepository } from '#features/cards/core';
+import { CardAttachment, type CardMessageReference, type CardsRepository } from '#features/cards/core';
 import type { FileStore } from '#platform';
 import { AttachmentPicture } from './AttachmentPicture';
 import { PlayMark } from './PlayMark';
@@ -26,7 +26,7 @@ export function QuotedThumbnail({ reference, cards, files, size }: QuotedThumbna
     let isWanted = true;
     const show = async () => {
       const attachment = (await cards.loadMessage(threadId, messageId))?.attachment;
-      const found = attachment?.type === 'image' || attachment?.type === 'video' ? attachment : null;
+      const found = CardAttachment.isPicture(attachment) ? attachment : null;
       if (isWanted) picture.value = found;
     };
     show().catch((error) => console.warn('A quoted picture cannot be shown', error));

@@ -1,6 +1,6 @@
 import type PhotoSwipe from 'photoswipe';
 import type { SlideData } from 'photoswipe';
-import type { CardMessage } from '#features/cards/core';
+import { CardAttachment, type CardMessage } from '#features/cards/core';
 import { pictureRatio } from './pictureFile';
 
 export type Content = NonNullable<PhotoSwipe['currSlide']>['content'];
@@ -17,7 +17,7 @@ export function isVideo(data: SlideData): boolean {
 }
 
 export function slideSize({ attachment }: CardMessage, below: HTMLImageElement | null | undefined): SlideData {
-  const isPicture = attachment?.type === 'image' || attachment?.type === 'video';
+  const isPicture = CardAttachment.isPicture(attachment);
   if (!isPicture) return { type: 'image', ...sized(1) };
   const isKnown = attachment.width || !below?.naturalHeight; // Nothing is stored yet of a photo that just arrives.
   return {

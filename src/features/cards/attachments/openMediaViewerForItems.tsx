@@ -20,7 +20,7 @@ export async function openMediaViewerForItems(
   findOrigin: (id: string) => Element | null,
   place: AttachmentItemActions = {},
 ): Promise<void> {
-  const media = items.filter(({ attachment }) => attachment?.type === 'image' || attachment?.type === 'video');
+  const media = items.filter(({ attachment }) => CardAttachment.isPicture(attachment));
   const firstIndex = media.findIndex(({ id }) => id === tappedId);
   const first = media[firstIndex];
   if (!first || !(await isToSee(services, first))) return;

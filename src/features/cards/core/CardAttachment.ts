@@ -167,6 +167,11 @@ export const CardAttachment = {
     );
   },
 
+  /** Whether it is a photo or video. */
+  isPicture(attachment: CardAttachment | null | undefined): attachment is CardImageAttachment | CardVideoAttachment {
+    return attachment?.type === 'image' || attachment?.type === 'video';
+  },
+
   /** Null when the kind is unknown; a field of the wrong kind throws. */
   fromJson(json: JsonMap): CardAttachment | null {
     const { type } = json;

@@ -13,6 +13,7 @@ import {
   usePictureUrl,
 } from '#features/cards/appearance';
 import {
+  CardAttachment,
   type CardImageAttachment,
   type CardMessage,
   type CardThread,
@@ -109,9 +110,7 @@ export function TodoImageCard(props: TodoImageCardProps) {
 
 /** The photos and videos of a note. */
 export function picturesOf(messages: readonly CardMessage[]): readonly Picture[] {
-  return messages.flatMap(({ attachment }) =>
-    attachment?.type === 'image' || attachment?.type === 'video' ? [attachment] : [],
-  );
+  return messages.flatMap(({ attachment }) => (CardAttachment.isPicture(attachment) ? [attachment] : []));
 }
 
 function ImageCardLine({ item }: { readonly item: CardMessage }) {
