@@ -5,10 +5,14 @@ import type { CDPSession, Page } from '@playwright/test';
  * has a name.
  */
 export class AndroidKeyboard {
-  private constructor(private readonly devTools: CDPSession) {}
+  private constructor(
+    private readonly devTools: CDPSession,
+    /** Between two letters. */
+    private readonly delay: number,
+  ) {}
 
-  static async on(page: Page): Promise<AndroidKeyboard> {
-    return new AndroidKeyboard(await page.context().newCDPSession(page));
+  static async on(page: Page, { delay = 0 } = {}): Promise<AndroidKeyboard> {
+    return new AndroidKeyboard(await page.context().newCDPSession(page), delay);
   }
 
   /**
@@ -36,6 +40,7 @@ export class AndroidKeyboard {
     for (let length = 1; length <= word.length; length++) {
       const composition = { text: word.slice(0, length), selectionStart: length, selectionEnd: length };
       await this.pressUnnamed(() => this.devTools.send('Input.imeSetComposition', composition));
+      if (this.delay) await new Promise((resolve) => setTimeout(resolve, this.delay));
     }
   }
 

@@ -25,6 +25,7 @@ import { withSettingsServices } from './withSettingsServices';
 
 // What lies beyond the first screen. It is fetched after that screen is shown.
 export { showRestored } from '#features/cards/backup';
+export { addCardOfEarlyText, addEarlyText } from './addEarlyText';
 export { showWelcome } from './showWelcome';
 export { startLaunchTasks } from './startLaunchTasks';
 

@@ -10,7 +10,16 @@ import todo from 'icon:ic:round-check-circle-outline';
 import { referenceLabel } from '#features/cards/appearance';
 import { QuotedThumbnail, VoiceRecordButton } from '#features/cards/attachments';
 import { allTexts } from '#l10n/later';
-import { hapticImpactIfEnabled, Icon, IconButton, type IconShape, Pressable, ReferenceChip, Unfolding } from '#ui_kit';
+import {
+  hapticImpactIfEnabled,
+  Icon,
+  IconButton,
+  type IconShape,
+  Pressable,
+  ReferenceChip,
+  typeEarlyText,
+  Unfolding,
+} from '#ui_kit';
 import { chatSideDisplayName } from './chatSideDisplayName';
 import { openReference } from './openReference';
 import { sendCaptured, sendPicked, sendVoice } from './sendAttachments';
@@ -165,6 +174,7 @@ function ComposerField({ chat }: { readonly chat: ThreadChatPageState }) {
         onInput={(event) => composer.type(event.currentTarget.value)}
         onFocus={() => {
           chat.isMoreOpen.value = false;
+          void typeEarlyText();
         }}
         onClick={() => {
           // What is being answered stays in sight.

@@ -27,7 +27,8 @@ beforeEach(async () => {
     },
   }) as unknown as CardsRepository;
   openCard = vi.fn(async () => undefined);
-  const services: Partial<CardsOverviewServices> = { cards, preferences, clock, changes, openCard };
+  const addEarlyText = async () => {}; // Without a page, nobody types.
+  const services: Partial<CardsOverviewServices> = { cards, preferences, clock, changes, openCard, addEarlyText };
   overview = new CardsOverviewState(services as CardsOverviewServices);
   [d = '', c = '', b = '', a = ''] = ['d milk', 'c', 'b milk', 'a milk'].map(
     (title) => store.createThread({ title }).id,

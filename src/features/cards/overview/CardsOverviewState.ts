@@ -47,6 +47,8 @@ export interface CardsOverviewServices {
     view: 'note' | 'chat',
     match: CardSearchMatch | null,
   ) => Promise<'archived' | undefined>;
+  /** Stores in a new card what was typed before it had a field, when none came before the user left. */
+  readonly addEarlyText: (thread: CardThread, view: 'note' | 'chat') => Promise<void>;
   /** The page of a note that can only be read. */
   readonly renderReadOnlyNote: (thread: CardThread, page: OpenPage) => ComponentChild;
 }
@@ -206,13 +208,16 @@ export class CardsOverviewState {
 
   /** The add button: a new card of the shown list, opened at once. */
   async createAndOpenCard(): Promise<void> {
-    const endKeyboard = openKeyboardEarly();
-    const thread = await this.opening.run(() => this.services.cards.createThread({}));
-    if (thread) await this.openCard(thread);
+    const { cards, addEarlyText } = this.services;
+    const endKeyboard = openKeyboardEarly(() => cards.hasAnyCard()); // Answered after all that was sent before.
+    const thread = await this.opening.run(() => cards.createThread({}));
+    const view = this.isChatsMode.value ? 'chat' : 'note';
+    if (thread) await this.openCard(thread, view);
     endKeyboard();
     if (!thread) return;
+    await attempt(addEarlyText(thread, view));
     await allArrived(thread.id); // A card that gets a photo is not empty, also while the photo is on its way.
-    await this.services.cards.discardUntouchedThread(thread.id, thread.title).catch(() => {}); // Another tab may have it now.
+    await cards.discardUntouchedThread(thread.id, thread.title).catch(() => {}); // Another tab may have it now.
   }
 
   /** A tap on a card: it selects while the user selects, and otherwise opens it, unless swipe actions were open. */

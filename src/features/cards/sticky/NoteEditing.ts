@@ -1,4 +1,5 @@
 import { signal } from '@preact/signals';
+import { typeEarlyText } from '#ui_kit';
 
 /** Where the caret goes when an editor gets the focus. */
 type Caret = 'end' | 'all' | number;
@@ -70,6 +71,7 @@ export class NoteEditing {
     const [start, end] = caret === 'all' ? [0, length] : caret === 'end' ? [length, length] : [caret, caret];
     field.setSelectionRange(start, end);
     this.editorFocused(editorId, field);
+    void typeEarlyText();
   }
 
   editorFocused(editorId: string, field: TextField): void {

@@ -11,6 +11,8 @@ import {
 } from '#features/cards/core';
 import { askCompletedReminderChoice, editItemReminder, isReminderPending } from '#features/cards/reminders';
 import type { ReminderTarget } from '#features/cards/reminders/store';
+import { passEarlyText } from '#ui_kit';
+import { earlyEntries } from './earlyEntries';
 import { isBlankEntry } from './isBlankEntry';
 import { NoteChange } from './NoteChange';
 import { titleEditorId } from './NoteEditing';
@@ -65,11 +67,23 @@ export class NoteEntries {
   /** A new note is ready for typing: in an entry as a tap on the empty page adds it, else in the title. */
   begin(): void {
     const { editing, services, isLoaded, isReadOnly } = this.note;
-    if (!isLoaded.value || isReadOnly || !this.areUnwritten) return;
-    if (editing.activeEditorId.value) return; // Somebody was quicker, and is in the title.
+    if (!isLoaded.value || isReadOnly) return;
+    if (!this.areUnwritten || editing.activeEditorId.value) {
+      void this.addEarlyText(); // Somebody was quicker, and is in the title.
+      return;
+    }
     if (services.noteSettings.blankTapDefaultType === 'none') editing.focus(titleEditorId);
     else this.addByBlankTap();
     this.note.history.forget(new Set(this.note.items.messages().map(({ id }) => id))); // The user has done nothing yet.
+  }
+
+  /** What was typed before the note was there, when the user has gone to another field since. */
+  private async addEarlyText(): Promise<void> {
+    const { note } = this;
+    await passEarlyText(async (text) => {
+      const isStored = await note.change({ added: earlyEntries(text, note.thread.peek(), note.services) });
+      if (!isStored) throw new Error('The text goes on waiting');
+    });
   }
 
   /** Enter in the title: a new note goes on in its first entry. */

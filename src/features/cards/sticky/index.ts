@@ -1,3 +1,4 @@
+export { earlyEntries } from './earlyEntries';
 export { NoteSettingsStore } from './NoteSettingsStore';
 export { StickyNotePage } from './StickyNotePage';
 export { StickyNoteState } from './StickyNoteState';
