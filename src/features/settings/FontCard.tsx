@@ -31,7 +31,9 @@ export function FontCard({ font, services: { fonts, navigator } }: FontCardProps
     <div class="font-card" data-selected={isSelected} style={{ fontFamily: font.family ?? 'system-ui' }}>
       <Pressable aria-pressed={isSelected} class="font-card-choice" onPress={select}>
         <span class="font-card-name">{name}</span>
-        <span class="font-card-details">{size === null ? t.fontDeviceFontDescription : formatFileSize(size)}</span>
+        <span class="font-card-details">
+          {size === null ? t.fontDeviceFontDescription : <bdi>{formatFileSize(size)}</bdi>}
+        </span>
         <span class="font-card-sample">{t.fontSample}</span>
       </Pressable>
       {font.family && (
