@@ -18,7 +18,7 @@ export function AppShellTabBar({ state }: { readonly state: HomeShellState }) {
   const isHome = state.selectedTab.value === 'cards';
   const isChatsMode = state.overview.isChatsMode.value;
   return (
-    <nav class="tab-bar" data-first-frame data-lower-bar>
+    <nav class="tab-bar glass" data-first-frame data-lower-bar>
       <TabButton
         label={t.schedule}
         icons={[scheduleOutline, schedule]}

@@ -14,7 +14,7 @@ export function CircularAddButton({ label, diameter, onPress }: CircularAddButto
   const iconSize = Math.min(Math.max(diameter * 0.46, 22), 34);
   return (
     <Pressable
-      class="circular-add-button"
+      class="circular-add-button glass"
       feedback="none"
       aria-label={label}
       style={{ '--diameter': `${diameter}px` }}
