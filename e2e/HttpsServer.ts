@@ -22,7 +22,8 @@ export class HttpsServer {
     readonly browserSettings: readonly string[],
   ) {}
 
-  static async start(): Promise<HttpsServer> {
+  /** `hidesApp`: the login is in front of everything, as the README had it before. */
+  static async start({ hidesApp = false } = {}): Promise<HttpsServer> {
     const folder = await mkdtemp(join(tmpdir(), 'https-'));
     const [port, hostPort] = [await findFreePort(), await findFreePort()];
     const options = `{
@@ -33,7 +34,8 @@ export class HttpsServer {
       skip_install_trust
     }`;
     const file = join(folder, 'Caddyfile');
-    await writeFile(file, `${options}\n${await readmeSettings(hostPort)}`);
+    const settings = await readmeSettings(hostPort);
+    await writeFile(file, `${options}\n${hidesApp ? settings.replace(' /relay {', ' {') : settings}`);
     const env = { ...process.env, HOME: folder, XDG_DATA_HOME: folder, XDG_CONFIG_HOME: folder };
     const running = spawn('caddy', ['run', '--config', file], { env, stdio: 'ignore' });
     const key = await readPublicKey(port);

@@ -14,14 +14,14 @@ export class UpdatedHost {
     private readonly gate: { files: Promise<void> },
   ) {}
 
-  static async start(): Promise<UpdatedHost> {
+  /** Without an address it has one of its own, on a free port. */
+  static async start(port = 0, address?: string): Promise<UpdatedHost> {
     const folder = await mkdtemp(join(tmpdir(), 'builds-'));
     await cp('dist/app', folder, { recursive: true });
     const gate = { files: Promise.resolve() };
-    const network = createServer().listen(0, '127.0.0.1');
+    const network = createServer().listen(port, '127.0.0.1');
     await new Promise((resolve) => network.once('listening', resolve));
-    const publicOrigin = addressOf(network);
-    const host = await startHost({ folder, port: 0, publicOrigin });
+    const host = await startHost({ folder, port: 0, publicOrigin: address ?? addressOf(network) });
     network.on('request', async (request, reply) => {
       if (request.url?.startsWith('/assets/')) await gate.files;
       const { method, headers } = request;

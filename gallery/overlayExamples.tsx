@@ -6,6 +6,7 @@ import edit from 'icon:ic:round-edit-note';
 import more from 'icon:ic:round-more-horiz';
 import {
   askChoice,
+  askForLogin,
   askForText,
   Button,
   confirmDestructiveAction,
@@ -67,6 +68,17 @@ export function overlayExamples(navigator: Navigator): Examples {
           label="Text"
           look="tinted"
           onPress={() => askForText(navigator, { title: 'Rename group', icon: edit, hint: 'Name', value: 'Food' })}
+        />
+        <Button
+          label="Login"
+          look="tinted"
+          onPress={() =>
+            askForLogin(navigator, {
+              title: 'notes.example.org asks for its login',
+              message: 'It has a name and password of its own.',
+              connect: async ({ password }) => (password === 'right' ? null : 'The password is "right".'),
+            })
+          }
         />
         <Button
           label="Choices"

@@ -81,6 +81,8 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'تعذّر تسجيل الدخول. تحقّق من بياناتك.',
   webdavErrorTimeout: 'انتهت مهلة الاتصال. حاول مجددًا أو تحقّق من الخادم.',
   webdavErrorNetwork: 'لا يمكن الوصول إلى الشبكة. تحقّق من اتصالك بالإنترنت.',
+  hostAsksForLogin: (host) => `يطلب ${host} بيانات الدخول إليه`,
+  hostLoginHint: 'يأتي Corvelin من هذا الخادم وتمرّ المزامنة عبره. له اسم مستخدم وكلمة مرور خاصان به.',
   webdavErrorInvalidParameters: 'بيانات غير صالحة. راجع عنوان الخادم وبيانات الدخول.',
   webdavErrorInvalidUrl: 'يبدو عنوان WebDAV غير صحيح. تحقّق من البروتوكول والمضيف.',
   syncMethod: 'الطريقة',

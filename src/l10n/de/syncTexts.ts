@@ -86,6 +86,9 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'Anmeldung fehlgeschlagen. Prüfe Benutzername und Passwort.',
   webdavErrorTimeout: 'Zeitüberschreitung. Versuch es noch einmal oder prüfe den Server.',
   webdavErrorNetwork: 'Kein Netz. Prüfe deine Internetverbindung.',
+  hostAsksForLogin: (host) => `${host} verlangt eine Anmeldung`,
+  hostLoginHint:
+    'Corvelin kommt von diesem Server, und die Synchronisierung läuft über ihn. Er hat einen eigenen Benutzernamen und ein eigenes Passwort.',
   webdavErrorInvalidParameters: 'Ungültige Angaben. Prüfe Serveradresse und Anmeldedaten.',
   webdavErrorInvalidUrl: 'Die WebDAV-Adresse sieht falsch aus. Prüfe den Anfang (https://) und den Servernamen.',
   syncMethod: 'Art',

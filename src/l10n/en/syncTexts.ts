@@ -78,6 +78,7 @@ export const syncTexts = {
   syncStandsStill: (date: string) => `Not synced since ${date}`,
   syncNotesMissing: (reason: string) => `Some notes of another device are missing until it sends them again. ${reason}`,
   syncNowHint: 'Send and fetch changes right away',
+  hostLoginHint: 'Corvelin comes from this server, and sync goes through it. It has a name and password of its own.',
   syncConnectionIsNew: 'Connected successfully, the remote sync directory has not been initialized yet',
   syncConnectionWorks: (count: number) => `Connected successfully. Devices that sync here: ${count}`,
   webdavUnprotected: 'Without https, others on the way can read your password and your notes.',

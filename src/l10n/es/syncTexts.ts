@@ -85,6 +85,9 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'No se pudo iniciar sesión. Revisa tus datos.',
   webdavErrorTimeout: 'Se agotó el tiempo. Inténtalo de nuevo o revisa el servidor.',
   webdavErrorNetwork: 'Sin red. Revisa tu conexión a Internet.',
+  hostAsksForLogin: (host) => `${host} pide su inicio de sesión`,
+  hostLoginHint:
+    'Corvelin viene de este servidor y la sincronización pasa por él. Tiene un usuario y una contraseña propios.',
   webdavErrorInvalidParameters: 'Datos no válidos. Revisa la URL del servidor y tus credenciales.',
   webdavErrorInvalidUrl: 'La URL WebDAV no parece correcta. Revisa el protocolo y el servidor.',
   syncMethod: 'Modo',

@@ -87,6 +87,9 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'Échec de l’identification. Vérifiez vos identifiants.',
   webdavErrorTimeout: 'Délai de connexion dépassé. Réessayez ou vérifiez le serveur.',
   webdavErrorNetwork: 'Réseau inaccessible. Vérifiez votre connexion Internet.',
+  hostAsksForLogin: (host) => `${host} demande ses identifiants`,
+  hostLoginHint:
+    'Corvelin vient de ce serveur et la synchronisation passe par lui. Il a son propre nom d’utilisateur et son propre mot de passe.',
   webdavErrorInvalidParameters: 'Paramètres non valides. Vérifiez l’adresse du serveur et vos identifiants.',
   webdavErrorInvalidUrl: 'L’URL WebDAV semble incorrecte. Vérifiez le protocole et le serveur.',
   syncMethod: 'Mode',

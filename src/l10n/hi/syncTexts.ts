@@ -81,6 +81,8 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'साइन इन नहीं हुआ। अपनी जानकारी जाँचें।',
   webdavErrorTimeout: 'कनेक्शन का समय खत्म हुआ। फिर कोशिश करें या सर्वर जाँचें।',
   webdavErrorNetwork: 'नेटवर्क नहीं मिल रहा। इंटरनेट कनेक्शन जाँचें।',
+  hostAsksForLogin: (host) => `${host} अपना लॉगिन माँग रहा है`,
+  hostLoginHint: 'Corvelin इसी सर्वर से आता है और सिंक इसी से होकर जाता है। इसका यूज़रनेम और पासवर्ड अलग है।',
   webdavErrorInvalidParameters: 'जानकारी सही नहीं है। सर्वर का पता और साइन इन की जानकारी देखें।',
   webdavErrorInvalidUrl: 'WebDAV URL सही नहीं लगता। प्रोटोकॉल और होस्ट जाँचें।',
   syncMethod: 'तरीका',

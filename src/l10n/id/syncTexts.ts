@@ -84,6 +84,9 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'Gagal masuk. Periksa data masukmu.',
   webdavErrorTimeout: 'Waktu koneksi habis. Coba lagi atau periksa server.',
   webdavErrorNetwork: 'Jaringan tidak terjangkau. Periksa koneksi internet.',
+  hostAsksForLogin: (host) => `${host} meminta data masuknya`,
+  hostLoginHint:
+    'Corvelin berasal dari server ini, dan sinkronisasi melewatinya. Server ini punya nama pengguna dan kata sandi sendiri.',
   webdavErrorInvalidParameters: 'Data tidak valid. Periksa alamat server dan data masukmu.',
   webdavErrorInvalidUrl: 'URL WebDAV sepertinya salah. Periksa protokol dan host.',
   syncMethod: 'Metode',

@@ -84,6 +84,9 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: '認証できませんでした。ユーザー名とパスワードを確認してください。',
   webdavErrorTimeout: '接続がタイムアウトしました。もう一度試すか、サーバーを確認してください。',
   webdavErrorNetwork: 'ネットワークに接続できません。インターネット接続を確認してください。',
+  hostAsksForLogin: (host) => `${host} がログインを求めています`,
+  hostLoginHint:
+    'Corvelin はこのサーバーから届き、同期もここを通ります。ユーザー名とパスワードはこのサーバー専用のものです。',
   webdavErrorInvalidParameters: '設定が正しくありません。サーバーの URL とログイン情報を確認してください。',
   webdavErrorInvalidUrl: 'WebDAV URL が正しくないようです。スキームとホストを確認してください。',
   syncMethod: '方法',

@@ -84,6 +84,9 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: '인증하지 못했어요. 로그인 정보를 확인하세요.',
   webdavErrorTimeout: '연결 시간이 초과되었어요. 다시 시도하거나 서버를 확인하세요.',
   webdavErrorNetwork: '네트워크에 연결할 수 없어요. 인터넷 연결을 확인하세요.',
+  hostAsksForLogin: (host) => `${host}에서 로그인을 요청해요`,
+  hostLoginHint:
+    'Corvelin은 이 서버에서 제공되고 동기화도 이 서버를 거쳐요. 이 서버만의 사용자 이름과 비밀번호가 있어요.',
   webdavErrorInvalidParameters: '입력한 값이 잘못되었어요. 서버 주소와 로그인 정보를 확인하세요.',
   webdavErrorInvalidUrl: 'WebDAV URL이 잘못된 것 같아요. 프로토콜과 호스트를 확인하세요.',
   syncMethod: '방법',

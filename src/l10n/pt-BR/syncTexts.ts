@@ -84,6 +84,8 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'Falha ao entrar. Confira seus dados.',
   webdavErrorTimeout: 'O tempo de conexão esgotou. Tente de novo ou confira o servidor.',
   webdavErrorNetwork: 'Sem rede. Confira sua conexão com a internet.',
+  hostAsksForLogin: (host) => `${host} pede o login`,
+  hostLoginHint: 'O Corvelin vem deste servidor, e a sincronização passa por ele. Ele tem usuário e senha próprios.',
   webdavErrorInvalidParameters: 'Dados inválidos. Confira o endereço do servidor e suas credenciais.',
   webdavErrorInvalidUrl: 'A URL WebDAV parece errada. Confira o protocolo e o servidor.',
   syncMethod: 'Modo',

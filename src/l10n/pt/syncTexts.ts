@@ -39,6 +39,9 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'Falha ao iniciar sessão. Verifique os seus dados.',
   webdavErrorTimeout: 'O tempo esgotou-se. Tente novamente ou verifique o servidor.',
   webdavErrorNetwork: 'Sem rede. Verifique a sua ligação à Internet.',
+  hostAsksForLogin: (host) => `${host} pede o início de sessão`,
+  hostLoginHint:
+    'O Corvelin vem deste servidor e a sincronização passa por ele. Tem um nome de utilizador e uma palavra-passe próprios.',
   webdavErrorInvalidParameters: 'Dados inválidos. Verifique o endereço do servidor e as suas credenciais.',
   webdavErrorInvalidUrl: 'O URL WebDAV parece errado. Verifique o protocolo e o servidor.',
   syncSettings: 'Definições de sincronização',

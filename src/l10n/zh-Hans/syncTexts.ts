@@ -81,6 +81,8 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: '身份验证失败，请检查账号和密码。',
   webdavErrorTimeout: '连接超时，请重试或检查服务器。',
   webdavErrorNetwork: '网络无法连接，请检查网络。',
+  hostAsksForLogin: (host) => `${host} 要求登录`,
+  hostLoginHint: 'Corvelin 来自这台服务器，同步也经由它进行。它有自己的用户名和密码。',
   webdavErrorInvalidParameters: '参数无效，请检查服务器地址和账号信息。',
   webdavErrorInvalidUrl: 'WebDAV 地址似乎无效，请检查协议和主机名。',
   syncMethod: '同步方式',

@@ -21,6 +21,7 @@ const ofThisDevice = [
   'cards_loose_files_v1',
   'cards_trash_last_run_micros_v1',
   'device_calendar_',
+  'host_login_',
   'cards.auto_backup.last_',
   'cards.auto_export.android_tree_uri.',
   'cards.auto_export.directory_path.',

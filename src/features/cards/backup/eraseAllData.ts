@@ -1,6 +1,7 @@
 import erase from 'icon:ic:outline-delete-sweep';
+import { forgetUnneededLogin } from '#features/host_login';
 import { allTexts } from '#l10n/later';
-import { errorText } from '#platform';
+import { errorText, hostLogin } from '#platform';
 import { confirmDestructiveAction } from '#ui_kit';
 import type { BackupViewServices } from './BackupViewServices';
 import { runWithProgress } from './runWithProgress';
@@ -18,9 +19,10 @@ export async function eraseAllData(services: BackupViewServices): Promise<void> 
   await runWithProgress(navigator, {
     title: t.localDataClearAll,
     workText: t.localDataClearing,
-    work: () => {
+    work: async () => {
       if (sync.isConfigured) calendar.leaveEvents();
-      return backups.eraseAllData();
+      await backups.eraseAllData();
+      await forgetUnneededLogin(services);
     },
     successText: () => t.localDataCleared,
     failureText: (error) => t.localDataClearFailed(errorText(error)),
@@ -31,9 +33,10 @@ export async function eraseAllData(services: BackupViewServices): Promise<void> 
 async function listWhatStays({ backups, sync, calendar }: BackupViewServices): Promise<readonly string[]> {
   const t = allTexts.value;
   await backups.autoBackup.countFiles();
-  const hosts = [...new Set([sync.loginHost, calendar.loginHost])].filter((host) => host !== null);
+  const hosts = [sync.loginHost, calendar.loginHost].filter((host) => host !== null);
+  if (hosts.length > 0 && (await hostLogin.read())) hosts.push(location.host);
   return [
     ...(backups.autoBackup.fileCount.value > 0 ? [t.snapshotsStay] : []),
-    ...(hosts.length > 0 ? [t.loginsStay(hosts.join(', '))] : []),
+    ...(hosts.length > 0 ? [t.loginsStay([...new Set(hosts)].join(', '))] : []),
   ];
 }

@@ -2,6 +2,7 @@ import './CalendarServerSheet.css';
 import { useSignal } from '@preact/signals';
 import { useState } from 'preact/hooks';
 import { type CalendarServerAccount, calendarErrorText, type UserCalendar } from '#features/cards/reminders/calendar';
+import { forgetUnneededLogin, type LoginKeepers } from '#features/host_login';
 import { allTexts } from '#l10n/later';
 import type { Preferences } from '#platform';
 import { Button, type Navigator, type OpenPage, Sheet, showTransientMessage, TextField } from '#ui_kit';
@@ -9,7 +10,7 @@ import { connectCalendarServer } from './connectCalendarServer';
 
 const offeredKey = 'cards_calendar_server_offered_v1';
 
-export interface CalendarServerServices {
+export interface CalendarServerServices extends LoginKeepers {
   readonly navigator: Navigator;
   readonly calendar: UserCalendar;
   readonly preferences: Preferences;
@@ -56,7 +57,7 @@ function CalendarServerSheet({ services, account, page }: CalendarServerSheetPro
     error.value = null;
     try {
       const typed = { address: address.value, user: user.value.trim(), password: password.value };
-      if (isEmptied) await services.calendar.disconnect();
+      if (isEmptied) await disconnect(services);
       else if (!(await connectCalendarServer({ ...services, trustedHosts }, typed))) return;
       page.close();
       showTransientMessage(isEmptied ? t.calendarDisconnected : t.calendarConnected);
@@ -106,4 +107,9 @@ function CalendarServerSheet({ services, account, page }: CalendarServerSheetPro
       </div>
     </Sheet>
   );
+}
+
+async function disconnect(services: CalendarServerServices): Promise<void> {
+  await services.calendar.disconnect();
+  await forgetUnneededLogin(services);
 }

@@ -2,6 +2,7 @@ import './CalendarSheet.css';
 import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
 import { calendarErrorText } from '#features/cards/reminders/calendar';
+import { withHostLogin } from '#features/host_login';
 import { allTexts } from '#l10n/later';
 import type { CalendarDescription } from '#platform';
 import { ActivityIndicator, Button, ChoiceList, type OpenPage, Sheet } from '#ui_kit';
@@ -25,7 +26,7 @@ function CalendarSheet({ services, page }: CalendarSheetProps) {
   const error = useSignal<string | null>(null);
 
   useEffect(() => {
-    calendar.listCalendars().then(
+    withHostLogin(services.navigator, () => calendar.listCalendars()).then(
       (found) => {
         calendars.value = found.filter(({ isReadOnly }) => !isReadOnly);
       },
@@ -33,7 +34,7 @@ function CalendarSheet({ services, page }: CalendarSheetProps) {
         error.value = calendarErrorText(reason);
       },
     );
-  }, [calendar]);
+  }, [calendar, services.navigator]);
 
   const choose = (id: string) => {
     const chosen = calendars.value?.find((each) => each.id === id);

@@ -1,4 +1,4 @@
-import { buildSettings, type HttpTransport, type Preferences } from '#platform';
+import { buildSettings, HttpFailure, type HttpTransport, type Preferences } from '#platform';
 import { type AppAnnouncement, compareAppVersions, parseAnnouncement } from './AppAnnouncement';
 
 const patienceMillis = 5000;
@@ -20,11 +20,12 @@ export class AppUpdateChecker {
   /** Knows the last answer while there is no network, and recommends each version once. Null when nothing is known. */
   async checkAtLaunch(): Promise<AppUpdateDecision | null> {
     const cached = this.preferences.getText(cachedFile);
-    const decision = this.decide((await this.fetchAnnouncement()) ?? (cached ? parseAnnouncement(cached) : null));
+    const newest = await this.fetchAnnouncement().catch(() => null);
+    const decision = this.decide(newest ?? (cached ? parseAnnouncement(cached) : null));
     return decision?.action === 'recommend' && this.isDismissed(decision) ? { ...decision, action: 'none' } : decision;
   }
 
-  /** When the user wants to know. Null when the check failed. */
+  /** When the user wants to know. Null when the check failed; rejects when the host asks for its login first. */
   async checkNow(): Promise<AppUpdateDecision | null> {
     return this.decide(await this.fetchAnnouncement());
   }
@@ -47,7 +48,8 @@ export class AppUpdateChecker {
       const announcement = parseAnnouncement(file);
       if (announcement) this.preferences.setText(cachedFile, file);
       return announcement;
-    } catch {
+    } catch (error) {
+      if (error instanceof HttpFailure && error.kind === 'hostLogin') throw error;
       return null; // No network, or no such site.
     }
   }

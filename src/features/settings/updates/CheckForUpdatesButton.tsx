@@ -1,6 +1,7 @@
 import './CheckForUpdatesButton.css';
 import { useSignal } from '@preact/signals';
 import { useEffect, useRef } from 'preact/hooks';
+import { withHostLogin } from '#features/host_login';
 import { allTexts } from '#l10n/later';
 import { ActivityIndicator, Button } from '#ui_kit';
 import { presentUpdateDecision } from './presentUpdateDecision';
@@ -18,7 +19,7 @@ export function CheckForUpdatesButton({ services }: { readonly services: UpdateS
   const check = async () => {
     if (result.peek() === 'checking') return;
     result.value = 'checking';
-    const decision = await services.updates.checkNow();
+    const decision = await withHostLogin(services.navigator, () => services.updates.checkNow()).catch(() => null);
     if (!isShown.current) return;
     result.value = !decision ? 'failed' : decision.action === 'none' ? 'upToDate' : null;
     if (decision) void presentUpdateDecision(services, decision);

@@ -1,0 +1,2 @@
+export { forgetUnneededLogin, type LoginKeepers } from './forgetUnneededLogin';
+export { askForHostLogin, wantsHostLogin, withHostLogin } from './withHostLogin';
