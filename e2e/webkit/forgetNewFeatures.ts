@@ -1,4 +1,4 @@
-/** Runs in front of every script of the app, and takes away what came after iOS 17.4. */
+/** Runs in front of every script of the app, and takes away what came after iOS 17.5. */
 export function forgetNewFeatures(): void {
   const newer: Readonly<Record<string, readonly string[]>> = {
     'FileSystemFileHandle.prototype': ['createWritable'],
