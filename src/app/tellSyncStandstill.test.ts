@@ -40,6 +40,8 @@ test('a standstill is told once a day, and not while it may be over', async () =
   expect(await toldAfter('failed', 23)).toBe(false);
   expect(await toldAfter('failed', 2)).toBe(true);
   expect(await toldAfter('completed', 30)).toBe(false);
+  sync.status.lastError = 'Upload failed (hostLogin): '; // Which has a message of its own.
+  expect(await toldAfter('failed', 30)).toBe(false);
   session.abort();
   await vi.advanceTimersByTimeAsync(2000);
   vi.useRealTimers();

@@ -1,5 +1,6 @@
 import { computed } from '@preact/signals';
 import { openSync, syncStandstill } from '#features/cards/sync';
+import { wantsHostLogin } from '#features/host_login';
 import { formatDate } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { dayMillis } from '#platform';
@@ -19,7 +20,8 @@ export async function tellSyncStandstill(services: ServiceLocator, signal: Abort
     const now = clock.now();
     const age = now.micros - (preferences.getInteger(toldKey) ?? 0);
     const wasToldToday = age >= 0 && age < pauseMicros;
-    return hasJustFailed && !wasToldToday ? syncStandstill(sync, now) : null;
+    const isToldElsewhere = wantsHostLogin(sync.status.lastError);
+    return hasJustFailed && !wasToldToday && !isToldElsewhere ? syncStandstill(sync, now) : null;
   });
   while (!signal.aborted) {
     const since = (await untilTellable(standstill, services, signal)) && standstill.value;
