@@ -16,6 +16,7 @@ import { CardTemplates } from './CardTemplates';
 import type { CardTextDefaults } from './CardTextDefaults';
 import type { CardThread } from './CardThread';
 import { CardThreads, type FilledCard, type FirstCard } from './CardThreads';
+import { ChangeRecorder } from './ChangeRecorder';
 import {
   type Conversation,
   type ConversationDay,
@@ -67,22 +68,24 @@ export class CardStore {
     this.database = new CardsDatabase(sql, onUnreadable, texts);
     this.conversations = new Conversations(sql, this.database);
     const sync = new CardsSyncMetaStore(sql, clock, preferences);
+    this.versions = new EntityVersions(this.database, sync);
+    const recorder = new ChangeRecorder(sync, this.versions);
     const starters = new StarterCards(sql);
     this.listStarters = () => starters.listUntouched();
-    const writer = new CardsWriter(sql, this.database, sync, starters, preferences, clock, onChanged);
+    const writer = new CardsWriter(sql, this.database, sync, recorder, starters, preferences, clock, onChanged);
     this.drafts = new CardDrafts(sql);
     this.threads = new CardThreads(sql, this.database, writer, this.drafts, preferences, clock);
     this.messages = new CardMessages(this.database, writer, this.drafts);
     this.templates = new CardTemplates(this.database, writer, preferences, clock);
     this.eraseAll = () => eraseAllCardData(sql, writer, preferences);
-    this.versions = new EntityVersions(this.database, sync);
     const merge = new BackupMerge(this.database, sync, this.versions, new CardDeletions(sql), writer, preferences);
     this.restore = (backup) => {
       if (backup.replaces) restoreCards(sql, this.database, sync, writer, preferences, backup);
       else merge.bringIn(backup);
     };
     this.exchange = new CardsExchange(sql, this.database, sync, writer, starters, preferences, clock);
-    adoptDrafts(this, this.drafts, clock, onUnreadable);
+    // Nobody knows when they were typed: others may have written since.
+    recorder.yielding(() => adoptDrafts(this, this.drafts, clock, onUnreadable), clock.nowMicros());
     try {
       this.threads.discardLastNew();
     } catch (error) {

@@ -7,6 +7,7 @@ import type { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import type { CardsSyncMetaStore, LocalChange } from './CardsSyncMetaStore';
 import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
+import type { ChangeRecorder } from './ChangeRecorder';
 import { forgetCard } from './cardPreferences';
 import { threadMessageKey } from './messageEntity';
 import { saveOverviewOrder } from './overviewOrders';
@@ -26,6 +27,7 @@ export class CardsWriter {
     private readonly sql: Sql,
     private readonly database: CardsDatabase,
     private readonly sync: CardsSyncMetaStore,
+    private readonly recorder: ChangeRecorder,
     readonly starters: StarterCards,
     private readonly preferences: Preferences,
     private readonly clock: Clock,
@@ -80,7 +82,7 @@ export class CardsWriter {
     const after = { ...before, sortIndex };
     if (!this.database.updateThread(before, after)) return;
     if (this.starters.has(after.id)) this.touch(after.id);
-    else this.recordThread(after, before.updatedAt.micros);
+    else this.recorder.yielding(() => this.recordThread(after, before.updatedAt.micros));
   }
 
   /** Other devices do not hear of it until it is touched. */
@@ -147,7 +149,8 @@ export class CardsWriter {
     if (!this.database.updateMessage(before, after)) return;
     this.shareStarter(after.threadId);
     if (CardMessage.isSameElsewhere(before, after)) this.touch(after.threadId, after.id);
-    else this.recordMessage(after, now);
+    else if (!isOnlyMoved(before, after)) this.recordMessage(after, now);
+    else this.recorder.yielding(() => this.recordMessage(after, now)); // Its text may be another one elsewhere by now.
   }
 
   deleteMessage(threadId: string, id: string, now: Time): void {
@@ -194,14 +197,14 @@ export class CardsWriter {
   recordThread(thread: CardThread, micros: number): void {
     this.touch(thread.id);
     const payload = CardThread.toJson(thread, loadStickyBackgroundImageLibrary(this.preferences));
-    this.sync.recordLocalChange({ entityType: 'thread', entityId: thread.id, action: 'upsert', payload, micros });
+    this.recorder.record({ entityType: 'thread', entityId: thread.id, action: 'upsert', payload, micros });
   }
 
   /** Sends an item as it is. */
   recordMessage(message: CardMessage, now: Time): void {
     this.shareStarter(message.threadId);
     this.touch(message.threadId, message.id);
-    this.sync.recordLocalChange({
+    this.recorder.record({
       entityType: 'message',
       entityId: threadMessageKey(message.threadId, message.id),
       action: 'upsert',
@@ -247,6 +250,10 @@ export class CardsWriter {
   touchOverviewOrders(): void {
     this.hasOverviewOrders = true;
   }
+}
+
+function isOnlyMoved(before: CardMessage, { sortIndex, ...after }: CardMessage): boolean {
+  return CardMessage.isSameElsewhere({ ...before, sortIndex }, { ...after, sortIndex });
 }
 
 function deletionOf(id: string, micros: number): LocalChange {

@@ -43,6 +43,7 @@ export class TestExchangeDevice {
   readonly clock: DeviceClock;
   store: CardStore;
   backup: RestoredCards['cards'] = new Map();
+  private readonly changed = new Map<string, CardsSyncOperation>();
 
   constructor(
     readonly sql: Sql,
@@ -72,6 +73,17 @@ export class TestExchangeDevice {
       'SELECT id FROM cards_threads ORDER BY is_pinned DESC, sort_index DESC, updated_at DESC, id DESC',
     );
     return rows.map(({ id }) => String(id));
+  }
+
+  remember(opIds: readonly string[]): void {
+    const statement = 'SELECT * FROM cards_sync_outbox WHERE op_id IN (SELECT value FROM json_each(?))';
+    const changes = this.sql.all(statement, [JSON.stringify(opIds)]).map(CardsSyncOperation.fromRow);
+    for (const change of changes) this.changed.set(`${change.entityType} ${change.entityId}`, change);
+  }
+
+  /** The last changes of what it sent: moving something must take no words away that others wrote after these. */
+  changesBehind(sent: readonly CardsSyncOperation[]): readonly CardsSyncOperation[] {
+    return sent.flatMap(({ entityType, entityId }) => this.changed.get(`${entityType} ${entityId}`) ?? []);
   }
 
   send(): readonly CardsSyncOperation[] {

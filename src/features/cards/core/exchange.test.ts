@@ -4,13 +4,24 @@ import { openMemorySql, type Sql } from '#platform';
 import type { CardsSyncOperation } from './CardsSyncOperation';
 import { findLostChanges } from './findLostChanges';
 import { TestExchangeDevice } from './TestExchangeDevice';
-import { mixed, parseSteps, pick, type RandomStep, testRandomActions, textOfSteps } from './testRandomActions';
+import {
+  mixed,
+  parseSteps,
+  pick,
+  type RandomStep,
+  takeStep,
+  testRandomActions,
+  textOfSteps,
+} from './testRandomActions';
 
 // `CORVELIN_RANDOM_RUNS=500 npx vitest run exchange` draws new programs. One that fails is printed in its shortest form
 // and joins those that failed once: device, action, and the two numbers that choose what it is done to.
 const runs = Number(process.env.CORVELIN_RANDOM_RUNS ?? 0);
 const seed = Number(process.env.CORVELIN_RANDOM_SEED ?? (runs > 0 ? Date.now() % 2 ** 31 : 1));
 const failedOnce = [
+  '1 create, 1 create, 1 send, 0 deliver 1 9, 0 rename 0, 0 rename 1, 1 write, 1 arrange 96000',
+  '1 create, 1 create, 1 send, 0 deliver 1 9, 0 typeAndRestart 0, 0 typeAndRestart 1, 1 arrange 96000',
+  '1 create, 1 write, 1 write, 1 send, 0 deliver 1 9, 0 edit 0 0, 0 edit 0 1, 1 sortItems 0 1',
   '0 create, 0 write, 0 send, 1 deliver, 0 deleteForEver, 1 rename, 0 send',
   '2 create, 2 send, 1 deliver, 0 deliver, 0 write, 2 rename, 1 deleteForEver, 0 deliver',
   '0 create, 0 trash, 0 send, 1 deliver, 1 write, 1 send, 0 deliver, 1 rename, 0 purge',
@@ -28,6 +39,7 @@ const failedOnce = [
 /** Carries changes between devices late, mixed up, in batches of any size, and now and then twice. */
 class Network {
   readonly sent: CardsSyncOperation[] = [];
+  readonly changes: CardsSyncOperation[] = [];
   private readonly underWay: { readonly to: TestExchangeDevice; readonly operation: CardsSyncOperation }[] = [];
 
   constructor(private readonly devices: readonly TestExchangeDevice[]) {}
@@ -35,6 +47,7 @@ class Network {
   send(from: TestExchangeDevice): void {
     const operations = from.send();
     this.sent.push(...operations);
+    this.changes.push(...from.changesBehind(operations));
     for (const operation of operations) {
       for (const to of this.devices) if (to !== from) this.underWay.push({ to, operation });
     }
@@ -82,12 +95,13 @@ async function run(steps: readonly RandomStep[], databases: readonly Sql[]): Pro
   const [first, second] = devices;
   if (!first || !second || !joining) throw new Error('Three databases are needed');
   const network = new Network(devices);
-  for (const { device: number, action, a, b } of steps) {
+  for (const step of steps) {
+    const { device: number, action, a, b } = step;
     const device = pick(devices, number) ?? first;
     device.clock.advance(b % 7);
     if (action === 'send') network.send(device);
     else if (action === 'deliver') network.deliver(device, a, b % 30);
-    else testRandomActions[action as keyof typeof testRandomActions](device.store, a, b, device);
+    else takeStep(device, step);
   }
   network.settle();
   for (const device of devices) {
@@ -96,7 +110,7 @@ async function run(steps: readonly RandomStep[], databases: readonly Sql[]): Pro
   }
   const shared = first.shared();
   for (const device of devices) expect(device.shared()).toEqual(shared);
-  expect(findLostChanges(network.sent, first.store)).toEqual([]);
+  for (const changes of [network.sent, network.changes]) expect(findLostChanges(changes, devices)).toEqual([]);
   joining.receive(first.store.exchange.buildSnapshotOperations());
   expect(joining.shared()).toEqual(shared);
 
@@ -126,7 +140,12 @@ test(`devices make random changes and end equal (seed ${seed})`, { timeout: 3_60
     for (const sql of databases.splice(0)) sql.close();
   });
   const examples = failedOnce.map((text): [RandomStep[]] => [parseSteps(text)]);
-  const result = await fc.check(closing, { seed, numRuns: examples.length + (runs || 8), examples });
+  const result = await fc.check(closing, {
+    seed,
+    numRuns: examples.length + (runs || 8),
+    examples,
+    endOnFailure: true,
+  });
   const [shortest] = result.counterexample ?? [];
   if (result.failed) throw new Error(`Seed ${seed}: ${textOfSteps(shortest ?? [])}`, { cause: result.errorInstance });
 });

@@ -1,10 +1,15 @@
-import type { CardStore } from './CardStore';
 import type { CardsSyncOperation } from './CardsSyncOperation';
 import { messageEntityMessageId, messageEntityThreadId } from './messageEntity';
 import { isLater, madeVersion } from './outlivingVersion';
+import type { TestExchangeDevice } from './TestExchangeDevice';
 
 /** For tests: where a card lives, so does the latest change that was ever made to it and to each of its items. */
-export function findLostChanges(made: readonly CardsSyncOperation[], store: CardStore): readonly CardsSyncOperation[] {
+export function findLostChanges(
+  made: readonly CardsSyncOperation[],
+  devices: readonly TestExchangeDevice[],
+): readonly CardsSyncOperation[] {
+  const [store] = devices.map((device) => device.store);
+  if (!store) return [];
   const latest = new Map<string, CardsSyncOperation>();
   for (const operation of made) {
     const key = `${operation.entityType} ${operation.entityId}`;
@@ -12,11 +17,16 @@ export function findLostChanges(made: readonly CardsSyncOperation[], store: Card
     if (operation.entityType === 'thread' && operation.action === 'delete') continue;
     if (!known || isLater(madeVersion(operation), madeVersion(known))) latest.set(key, operation);
   }
-  return [...latest.values()].filter(({ entityType, entityId, action, payload }) => {
+  const missing = [...latest.values()].filter(({ entityType, entityId, action, payload }) => {
     const card = store.loadThread(entityType === 'message' ? (messageEntityThreadId(entityId) ?? '') : entityId);
     if (card && entityType === 'thread') return card.title !== payload.title;
     if (!card || entityType !== 'message') return false;
     const item = store.loadMessage(card.id, messageEntityMessageId(entityId) ?? '');
     return item?.content !== (action === 'delete' ? undefined : payload.content);
+  });
+  // A card comes back from a device that never heard of a change, after all others let both go.
+  return missing.filter((change) => {
+    const fates = devices.map((device) => device.fateOf(change));
+    return fates.includes('heard') || !fates.includes('letGo');
   });
 }

@@ -90,6 +90,6 @@ export {
 export { TestExchangeDevice } from './TestExchangeDevice';
 export { TodoRules } from './TodoRules';
 export { TypedText } from './TypedText';
-export { parseSteps, pick, type RandomStep, testRandomActions, textOfSteps } from './testRandomActions';
+export { parseSteps, pick, type RandomStep, takeStep, testRandomActions, textOfSteps } from './testRandomActions';
 export { priorityLabelsKey, usualPriorityLabels } from './usualPriorityLabels';
 export { isJsonMap, type JsonMap } from './valueCoding';

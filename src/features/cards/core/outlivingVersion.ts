@@ -9,6 +9,9 @@ export function isLater(change: ChangeVersion, than: ChangeVersion): boolean {
   return change.deviceId > than.deviceId;
 }
 
+/** Comes behind every character of a device's id, and so behind its own change. */
+const yieldingMark = '~';
+
 const form = /^(.*?)\+(\d{16})\+(.*)$/s;
 
 /**
@@ -20,6 +23,16 @@ export function outlivingVersion(change: ChangeVersion, deletion: ChangeVersion)
   const { updatedAtMicros, deviceId } = madeVersion(change);
   const place = String(Math.max(0, updatedAtMicros)).padStart(16, '0');
   return { updatedAtMicros: deletion.updatedAtMicros, deviceId: `${deletion.deviceId}+${place}+${deviceId}` };
+}
+
+/**
+ * The version of a change that must win over none which its device has not heard of. It comes directly after the last one
+ * that was known there, and before everything that any device changes later. Such changes, too, keep their order.
+ */
+export function yieldingVersion(known: ChangeVersion, micros: number, deviceId: string): ChangeVersion {
+  const [changedBy = '', lastMicros = 0] = known.deviceId.split(yieldingMark);
+  const place = String(Math.max(micros, Number(lastMicros) + 1)).padStart(16, '0');
+  return { ...known, deviceId: [changedBy, place, deviceId].join(yieldingMark) };
 }
 
 /** The deletion that a change is known to have outlived. */

@@ -105,6 +105,16 @@ export const testRandomActions = {
   },
 } satisfies Record<string, Action>;
 
+const arranging: readonly string[] = ['arrange', 'sortItems'];
+
+/** Does a step. The device remembers what was changed, but not what was only arranged. */
+export function takeStep(device: TestExchangeDevice, { action, a, b }: RandomStep): void {
+  const before = new Set(device.store.exchange.listPendingIds());
+  testRandomActions[action as keyof typeof testRandomActions](device.store, a, b, device);
+  if (arranging.includes(action)) return;
+  device.remember(device.store.exchange.listPendingIds().filter((id) => !before.has(id)));
+}
+
 /** Chooses a device, what its user does, and to what. */
 export interface RandomStep {
   readonly device: number;

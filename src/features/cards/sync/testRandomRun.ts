@@ -5,6 +5,7 @@ import {
   findLostChanges,
   pick,
   type RandomStep,
+  takeStep,
   testRandomActions,
 } from '#features/cards/core';
 import { memoryFolder, OpfsFileStore, openMemorySql, type Sql } from '#platform';
@@ -103,23 +104,27 @@ async function run(
     await device.start(finalBackend ? { backend: backendOf(number) } : {});
   }
   const sent: CardsSyncOperation[] = [];
+  const changes: CardsSyncOperation[] = [];
   const sending = async <T>(device: TestSyncDevice, work: () => Promise<T>): Promise<T> => {
     const waiting = device.store.exchange.listPendingOperations(10_000);
     try {
       return await work();
     } finally {
       const left = new Set(device.store.exchange.listPendingIds());
-      sent.push(...waiting.filter(({ opId }) => !left.has(opId)));
+      const gone = waiting.filter(({ opId }) => !left.has(opId));
+      sent.push(...gone);
+      changes.push(...device.changesBehind(gone));
     }
   };
-  for (const { device: number, action, a, b } of steps) {
+  for (const step of steps) {
+    const { device: number, action, a, b } = step;
     const device = pick(devices, number);
     if (!device) continue;
     device.clock.advance(b % 7);
     device.coordinator.trouble.end();
     const sync = syncActions[action];
     if (sync) await sending(device, () => sync(device, a, b, server)).catch(() => {});
-    else testRandomActions[action as keyof typeof testRandomActions](device.store, a, b, device);
+    else takeStep(device, step);
   }
   for (const device of finalBackend ? devices : []) {
     device.shell.hasRecords = true;
@@ -140,12 +145,7 @@ async function run(
   const [first, ...others] = devices;
   if (!first) return;
   for (const device of others) expect(device.shared()).toEqual(first.shared());
-  // A card comes back from a device that never heard of a change, after all others let both go.
-  const lost = findLostChanges(sent, first.store).filter((change) => {
-    const fates = devices.map((device) => device.fateOf(change));
-    return fates.includes('heard') || !fates.includes('letGo');
-  });
-  expect(lost).toEqual([]);
+  for (const made of [sent, changes]) expect(findLostChanges(made, devices)).toEqual([]);
 }
 
 /** With the platform's cloud, some devices begin there and all end at one place. */

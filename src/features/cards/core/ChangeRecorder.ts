@@ -1,0 +1,42 @@
+import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
+import type { CardsSyncMetaStore, LocalChange } from './CardsSyncMetaStore';
+import type { EntityVersions } from './EntityVersions';
+import { yieldingVersion } from './outlivingVersion';
+
+/** Records what the user changes, with the version by which it competes with changes of other devices. */
+export class ChangeRecorder {
+  /** Orders such changes among each other; null while changes compete as usual. */
+  private yieldingMicros: number | null = null;
+
+  constructor(
+    private readonly sync: CardsSyncMetaStore,
+    private readonly versions: EntityVersions,
+  ) {}
+
+  /**
+   * What is recorded meanwhile wins over nothing that others did and this device has not heard of. Without a time, it also
+   * gives way to such changes that have one.
+   */
+  yielding(action: () => void, micros = 0): void {
+    const before = this.yieldingMicros;
+    this.yieldingMicros = micros;
+    try {
+      action();
+    } finally {
+      this.yieldingMicros = before;
+    }
+  }
+
+  record(change: LocalChange): void {
+    const { yieldingMicros } = this;
+    const known = yieldingMicros === null ? null : this.versions.find(change.entityType, change.entityId);
+    if (yieldingMicros === null || !known) {
+      this.sync.recordLocalChange(change);
+      return;
+    }
+    const ownId = this.sync.ensureSyncDeviceId();
+    const version = yieldingVersion(CardsSyncEntityMeta.versionOf(known), yieldingMicros, ownId);
+    this.sync.logicalClock.observeRemoteMicros(version.updatedAtMicros);
+    this.sync.recordVersion({ ...change, micros: version.updatedAtMicros }, version.deviceId);
+  }
+}
