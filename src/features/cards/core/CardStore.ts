@@ -180,8 +180,9 @@ export class CardStore {
     return this.threads.getOrCreateScratch(title, untouchedTitles);
   }
 
-  changeThread(id: string, patch: CardThreadPatch): void {
-    this.threads.change([id], patch);
+  /** With the title of which a new one was made, what others wrote in it since then stays. */
+  changeThread(id: string, patch: CardThreadPatch, titleBefore?: string): void {
+    this.threads.change([id], patch, titleBefore);
   }
 
   changeThreads(ids: readonly string[], patch: CardThreadPatch): void {
@@ -237,8 +238,9 @@ export class CardStore {
     this.messages.send(message);
   }
 
-  changeMessage(threadId: string, id: string, patch: CardMessagePatch): void {
-    this.messages.edit(threadId, { changed: [{ id, patch }] });
+  /** `textBefore` is as in `CardMessagesEdit`. */
+  changeMessage(threadId: string, id: string, patch: CardMessagePatch, textBefore?: string): void {
+    this.messages.edit(threadId, { changed: [{ id, patch, textBefore }] });
   }
 
   deleteMessage(threadId: string, id: string): void {

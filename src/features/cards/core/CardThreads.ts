@@ -9,6 +9,7 @@ import type { CardsWriter } from './CardsWriter';
 import { CardThread } from './CardThread';
 import { CardsOverviewOrderKind } from './enums';
 import { findExpiredTrash } from './findExpiredTrash';
+import { changedText } from './joinedText';
 import { newCardMessage } from './newCardMessage';
 import { newCardThread } from './newCardThread';
 import { isSameOrder, loadOverviewOrder, orderAfterPinning, orderWithout } from './overviewOrders';
@@ -101,9 +102,12 @@ export class CardThreads {
   }
 
   /** Cards that are gone meanwhile are left out. */
-  change(ids: readonly string[], patch: CardThreadPatch): void {
+  change(ids: readonly string[], patch: CardThreadPatch, titleBefore?: string): void {
     this.writer.commit((now) => {
-      for (const card of this.existing(ids)) this.write(card, patch, now);
+      for (const card of this.existing(ids)) {
+        const title = changedText(titleBefore, patch.title ?? card.title, card.title);
+        this.write(card, patch.title === undefined ? patch : { ...patch, title }, now);
+      }
     });
   }
 

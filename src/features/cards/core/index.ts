@@ -48,6 +48,7 @@ export {
   ReminderRepeat,
 } from './enums';
 export { findLostChanges } from './findLostChanges';
+export { adaptedText, changedText } from './joinedText';
 export { looseFilesKey, removeLooseFiles } from './looseFiles';
 export { threadMessageKey } from './messageEntity';
 export { newCardMessage } from './newCardMessage';
@@ -80,6 +81,7 @@ export {
 export { removeForgottenFiles } from './removeForgottenFiles';
 export { removeUnnamedFiles } from './removeUnnamedFiles';
 export { changeKey, replacesOthersKey } from './restoreCards';
+export { SharedText, type TextChange } from './SharedText';
 export type { RemindedItem, StoredReminder } from './StoredReminder';
 export { sharedKeys } from './sharedKeys';
 export {

@@ -4,7 +4,8 @@ import {
   type CardThread,
   type CardThreadPatch,
   patchedThread,
-  TypedText,
+  SharedText,
+  type TextChange,
 } from '#features/cards/core';
 import type { NoteChange } from './NoteChange';
 import type { NoteHistory } from './NoteHistory';
@@ -16,7 +17,7 @@ export class NoteCard {
   readonly title: Signal<string>;
   /** The card was deleted, here or on another device. */
   readonly isGone = signal(false);
-  private readonly typedTitle: TypedText;
+  private readonly text: SharedText;
   /** While the user writes in the field, it takes in no other title. */
   private isWritten = false;
   /** Rises with every change made here, so that a slower read from the store knows that it came too late. */
@@ -31,9 +32,9 @@ export class NoteCard {
   ) {
     this.thread = signal(thread);
     this.title = signal(thread.title);
-    this.typedTitle = new TypedText({
+    this.text = new SharedText(thread.title, {
       keepDraft: (text) => cards.keepDraft({ threadId: thread.id, place: 'title', text }),
-      save: (text) => this.saveTitle(text.trim()),
+      save: (change) => this.saveTitle(change),
       onError,
     });
   }
@@ -46,42 +47,47 @@ export class NoteCard {
       this.isGone.value = true;
       return;
     }
-    const shown = this.title.peek().trim();
-    const isEmptied = !shown && this.thread.peek().title.trim() !== ''; // The field waits for the next title.
-    const isKept = this.isWritten || !this.typedTitle.isSaved || isEmptied;
-    if (!isKept && shown !== thread.title.trim()) this.title.value = thread.title;
+    const shown = this.title.peek();
+    const isEmptied = !shown.trim() && this.thread.peek().title.trim() !== ''; // The field waits for the next title.
+    this.title.value = this.text.follow(thread.title, shown, this.isWritten || isEmptied);
     this.thread.value = thread;
   }
 
   typeTitle(text: string): void {
+    if (!this.isWritten) this.text.begin(this.title.peek());
     this.isWritten = true;
     this.title.value = text;
-    this.typedTitle.type(text);
+    this.text.type(text);
   }
 
   flushTitle(): Promise<void> {
-    return this.typedTitle.flush();
+    return this.text.flush();
   }
 
   /** The user left the field. In place of an emptied title, the one that is kept comes back. */
   endTitle(): void {
-    const { title } = this.thread.peek();
-    const written = this.title.value.trim();
-    // What another device called it meanwhile is the earlier change.
-    if (this.isWritten && written && written !== title.trim()) this.typedTitle.type(written);
+    const isEmptied = !this.title.peek().trim();
+    if (this.isWritten && !isEmptied) this.title.value = this.text.leave(this.title.peek());
     this.isWritten = false;
     void this.flushTitle();
-    if (!written) this.title.value = title;
+    if (isEmptied) this.title.value = this.thread.peek().title;
   }
 
-  async change(patch: CardThreadPatch): Promise<void> {
+  /** An earlier change of the title as it has to be by now. */
+  adapt(title: NoteChange['title']): Pick<NoteChange, 'title'> {
+    const adapted = title && this.text.adapt(title);
+    return adapted ? { title: adapted } : {};
+  }
+
+  async change(patch: CardThreadPatch, titleBefore?: string): Promise<void> {
     this.show(patch);
     if (patch.title !== undefined) {
       this.title.value = patch.title;
+      this.text.show(patch.title);
       this.isWritten = false;
     }
     try {
-      await this.cards.changeThread(this.thread.peek().id, patch);
+      await this.cards.changeThread(this.thread.peek().id, patch, titleBefore);
     } catch (error) {
       this.onError(error);
       await this.load();
@@ -89,14 +95,14 @@ export class NoteCard {
   }
 
   /** An emptied title is never stored; the card keeps its old one. */
-  private async saveTitle(title: string): Promise<void> {
-    const { id, title: before } = this.thread.peek();
-    const after = title || before;
+  private async saveTitle({ before, after: written }: TextChange): Promise<void> {
+    const after = written || before;
+    this.text.stored = after;
     const change: NoteChange = { title: { before, after } };
     this.show({ title: after });
     if (after !== before) this.history().record(change);
     try {
-      await this.cards.changeThread(id, { title: after }); // It also ends the draft.
+      await this.cards.changeThread(this.thread.peek().id, { title: after }, before); // It also ends the draft.
     } catch (error) {
       this.show({ title: before });
       this.history().drop(change);

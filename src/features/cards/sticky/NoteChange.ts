@@ -11,7 +11,7 @@ export interface NoteChange {
   readonly otherNote?: { readonly id: string; readonly sortIndex: number };
 }
 
-interface MessageChange {
+export interface MessageChange {
   readonly id: string;
   readonly before: CardMessagePatch;
   readonly after: CardMessagePatch;
@@ -44,7 +44,7 @@ export const NoteChange = {
   toEdit({ added = [], removed = [], patched = [] }: NoteChange): CardMessagesEdit {
     return {
       added,
-      changed: patched.map(({ id, after }) => ({ id, patch: after })),
+      changed: patched.map(({ id, before, after }) => ({ id, patch: after, textBefore: before.content })),
       deletedIds: removed.map(({ id }) => id),
     };
   },

@@ -1,25 +1,19 @@
-import { batch, type Signal, signal } from '@preact/signals';
+import { batch, type ReadonlySignal, signal } from '@preact/signals';
 import { arrivingItems, changeArriving, takeArrivingBack } from '#features/cards/attachments';
-import { type CardMessage, type CardsChange, type CardsRepository, TypedText } from '#features/cards/core';
+import type { CardMessage, CardsChange, CardsRepository } from '#features/cards/core';
 import { isBlankEntry } from './isBlankEntry';
 import { moveBetweenNotes } from './moveBetweenNotes';
 import { NoteChange } from './NoteChange';
 import type { NoteHistory } from './NoteHistory';
+import { OpenItem } from './OpenItem';
 import { compareItems, placeAt } from './sortIndexes';
 
 /** One item on the page. Its signal holds what the user sees, also before it is stored. */
 export interface NoteItem {
   readonly id: string;
-  readonly message: Signal<CardMessage>;
+  readonly message: ReadonlySignal<CardMessage>;
 }
 
-interface OpenItem extends NoteItem {
-  readonly typed: TypedText;
-  /** The text as the store has it; the field keeps blanks that are not stored. */
-  storedText: string;
-}
-
-const textPauseMillis = 320;
 const mostSingleReads = 20;
 
 /** The items of one open note, in the order in which they are shown. */
@@ -45,7 +39,7 @@ export class NoteItems {
   }
 
   get isTyping(): boolean {
-    return this.open.peek().some((item) => item.typed.isBeingTyped);
+    return this.open.peek().some((item) => item.text.isBeingTyped);
   }
 
   /** What stands on the screen, in order. Reads without following changes. */
@@ -55,6 +49,25 @@ export class NoteItems {
 
   find(id: string): CardMessage | null {
     return this.findOpen(id)?.message.peek() ?? null;
+  }
+
+  /** With what others wrote in it that the page does not show yet. */
+  asStored(item: CardMessage): CardMessage {
+    return this.findOpen(item.id)?.stored ?? item;
+  }
+
+  /** Entries in which nobody wrote anything. */
+  listBlank(): readonly CardMessage[] {
+    return this.messages().filter((message) => isBlankEntry(message) && isBlankEntry(this.asStored(message)));
+  }
+
+  /** An earlier step as it has to be by now: what others wrote since stays, or goes and comes back with its item. */
+  adapt({ removed = [], patched = [], ...step }: NoteChange): NoteChange {
+    return {
+      ...step,
+      removed: removed.map((item) => this.asStored(item)),
+      patched: patched.map((change) => this.findOpen(change.id)?.adapt(change) ?? change),
+    };
   }
 
   /** Shows a change at once and stores it. When that fails, everything stands as before and the error is told. */
@@ -75,36 +88,41 @@ export class NoteItems {
   type(id: string, text: string): void {
     const item = this.findOpen(id);
     if (!item) return;
-    if (id !== this.writtenId) void this.flushText(); // So that the steps stand in the order of writing.
+    if (id !== this.writtenId) {
+      void this.flushText(); // So that the steps stand in the order of writing.
+      item.text.begin(item.message.peek().content);
+    }
     this.writtenId = id;
     item.message.value = { ...item.message.value, content: text };
     this.storeWritten(id);
-    if (!this.waitingIds.has(id)) item.typed.type(text);
+    if (!this.waitingIds.has(id)) item.text.type(text);
   }
 
-  /** The user leaves the entry: what stands there is later than what another device made of it meanwhile. */
+  /** The user leaves the entry. */
   leaveWritten(): void {
     const item = this.findOpen(this.writtenId ?? '');
     this.writtenId = null;
-    if (!item?.typed.isSaved) return;
-    const { content } = item.message.peek();
-    if (content.trim() !== item.storedText.trim()) item.typed.type(content);
+    item?.leave();
   }
 
   /** Stores what was typed last, of one item or of all. */
   async flushText(id?: string): Promise<void> {
     this.storeWritten();
-    const items = this.open.peek().filter((item) => !item.typed.isSaved && (id === undefined || id === item.id));
-    await Promise.all(items.map((item) => item.typed.flush()));
+    const items = this.open.peek().filter((item) => !item.text.isSaved && (id === undefined || id === item.id));
+    await Promise.all(items.map((item) => item.text.flush()));
   }
 
   /** Takes over the items as stored; a text that is still being typed stays. */
   async load(): Promise<void> {
+    await this.loadAll();
+  }
+
+  private async loadAll(): Promise<ReadonlySet<string>> {
     const { revision } = this;
     const stored = await this.cards.loadMessages(this.threadId);
-    if (revision !== this.revision) return this.load();
+    if (revision !== this.revision) return this.loadAll();
     const arriving = arrivingItems(this.threadId).filter((item) => !stored.some(({ id }) => id === item.id));
-    this.takeOver(
+    return this.takeOver(
       [...stored, ...arriving],
       this.open.peek().filter(({ id }) => this.waitingIds.has(id)),
     );
@@ -114,13 +132,13 @@ export class NoteItems {
   async follow(change: CardsChange): Promise<void> {
     const ids = [...(change.threads.get(this.threadId) ?? [])];
     if (ids.length === 0) return;
-    if (ids.length > mostSingleReads) return this.load();
+    if (ids.length > mostSingleReads) return this.history().forget(await this.loadAll());
     const { revision } = this;
     const stored = await Promise.all(ids.map((id) => this.cards.loadMessage(this.threadId, id)));
     if (revision !== this.revision) return this.follow(change);
     const others = this.open.peek().filter((item) => !ids.includes(item.id));
     const found = stored.filter((message) => message !== null);
-    this.takeOver(found, others);
+    this.history().forget(this.takeOver(found, others)); // Deleted elsewhere: there is nothing to take back in them.
   }
 
   private async store(change: NoteChange): Promise<void> {
@@ -164,16 +182,19 @@ export class NoteItems {
     }
   }
 
-  private takeOver(stored: readonly CardMessage[], others: readonly OpenItem[]): void {
+  /** Gives the ids of those that are gone. */
+  private takeOver(stored: readonly CardMessage[], others: readonly OpenItem[]): ReadonlySet<string> {
     const open = new Map(this.open.peek().map((item) => [item.id, item]));
     batch(() => {
       const items = stored.map((message) => {
         const item = open.get(message.id);
-        if (item) this.refresh(item, message);
+        item?.refresh(message, item.id === this.writtenId);
         return item ?? this.openItem(message);
       });
       this.arrange([...others, ...items]);
     });
+    for (const { id } of this.open.peek()) open.delete(id);
+    return new Set(open.keys());
   }
 
   /** Shows a change that is being stored. */
@@ -186,8 +207,9 @@ export class NoteItems {
         const item = items.get(id);
         if (!item) continue;
         item.message.value = { ...item.message.peek(), ...after };
-        item.storedText = after.content ?? item.storedText;
-        if (after.content !== undefined && id === this.writtenId) this.writtenId = null;
+        if (after.content === undefined) continue;
+        item.text.show(after.content);
+        if (id === this.writtenId) this.writtenId = null;
       }
       for (const { id } of removed) {
         items.delete(id);
@@ -204,43 +226,22 @@ export class NoteItems {
     if (!isSame) this.open.value = sorted;
   }
 
-  private refresh(item: OpenItem, stored: CardMessage): void {
-    const shown = item.message.peek();
-    const isSame = stored.content.trim() === shown.content.trim();
-    const isKept = isSame || item.id === this.writtenId || !item.typed.isSaved;
-    const content = isKept ? shown.content : stored.content;
-    item.storedText = stored.content;
-    const next = { ...stored, content };
-    if (JSON.stringify(next) !== JSON.stringify(shown)) item.message.value = next;
-  }
-
   private findOpen(id: string): OpenItem | undefined {
     return this.open.peek().find((item) => item.id === id);
   }
 
   private openItem(message: CardMessage): OpenItem {
-    const { threadId, id } = message;
-    const typed = new TypedText({
-      keepDraft: (text) => this.cards.keepDraft({ threadId, place: { messageId: id }, text }),
-      save: (text) => this.saveText(item, text.trim()),
-      onError: this.onError,
-      pauseMillis: textPauseMillis,
-    });
-    const item: OpenItem = { id, message: signal(message), typed, storedText: message.content };
-    return item;
+    return new OpenItem(message, this.cards, (change) => this.saveText(change), this.onError);
   }
 
-  private async saveText(item: OpenItem, content: string): Promise<void> {
+  private async saveText(change: NoteChange): Promise<void> {
     this.storeWritten();
-    const before = item.storedText;
-    const change: NoteChange = { patched: [{ id: item.id, before: { content: before }, after: { content } }] };
     this.revision++;
-    item.storedText = content;
-    if (content !== before) this.history().record(change);
+    const [text] = change.patched ?? [];
+    if (text?.before.content !== text?.after.content) this.history().record(change);
     try {
-      await this.cards.changeMessage(this.threadId, item.id, { content }); // It also ends the draft.
+      await this.cards.editMessages(this.threadId, NoteChange.toEdit(change)); // It also ends the draft.
     } catch (error) {
-      item.storedText = before;
       this.history().drop(change);
       throw error;
     }
