@@ -109,12 +109,12 @@ export class ThreadChatPageState {
   }
 
   /** Shows a change of a message at once; when it cannot be stored, everything stands as before. */
-  async changeMessage(id: string, patch: CardMessagePatch): Promise<void> {
+  async changeMessage(id: string, patch: CardMessagePatch, textBefore?: string): Promise<void> {
     const before = this.messages.find(id);
     if (!before) return;
     this.messages.patch(id, patch);
     try {
-      if (!changeArriving(id, patch)) await this.services.cards.changeMessage(before.threadId, id, patch);
+      if (!changeArriving(id, patch)) await this.services.cards.changeMessage(before.threadId, id, patch, textBefore);
     } catch (error) {
       const fields = Object.keys(patch) as (keyof CardMessagePatch)[];
       this.messages.patch(id, Object.fromEntries(fields.map((field) => [field, before[field]])));
@@ -157,8 +157,8 @@ export class ThreadChatPageState {
     await this.run(() => this.services.cards.keepDraft({ threadId: this.thread.peek().id, place, text }));
   }
 
-  async renameThread(title: string): Promise<void> {
-    await this.run(() => this.services.cards.changeThread(this.thread.peek().id, { title }));
+  async renameThread(title: string, titleBefore: string): Promise<void> {
+    await this.run(() => this.services.cards.changeThread(this.thread.peek().id, { title }, titleBefore));
   }
 
   /** Brings a message into sight, however old it is. False when it is gone. */
