@@ -2,41 +2,8 @@ import type { Page } from '@playwright/test';
 import { FileServer } from './FileServer';
 import { Finger } from './Finger';
 import { pickFiles, takePhotos } from './photos';
+import { connect, goBack, note, openSettings, refresh } from './syncedNotes';
 import { expect, test } from './test';
-
-const openSettings = (page: Page) => page.getByRole('button', { name: 'Settings', exact: true }).tap();
-const openNotes = (page: Page) => page.getByRole('button', { name: 'Notes', exact: true }).tap();
-const notes = (page: Page) => page.getByRole('list', { name: 'Notes' });
-const note = (page: Page, title: string) => notes(page).getByRole('listitem').filter({ hasText: title });
-
-/** While something is typed, the first tap only ends that. */
-async function goBack(page: Page): Promise<void> {
-  const [back, title] = [page.getByRole('button', { name: 'Back', exact: true }), page.getByLabel('Title')];
-  await expect(async () => {
-    if (await back.isVisible()) await back.tap({ timeout: 500 });
-    await expect(title).toHaveCount(0, { timeout: 2000 });
-  }).toPass();
-}
-
-async function connect(page: Page, server: FileServer): Promise<void> {
-  await openSettings(page);
-  await page.getByRole('button', { name: /^Sync Not set up/ }).tap();
-  await page.getByLabel('WebDAV URL').fill(server.address);
-  await page.getByLabel('Username').fill('anna');
-  await page.getByLabel('Password', { exact: true }).fill(server.password);
-  await page.getByRole('button', { name: 'Save' }).tap();
-  await expect(page.getByRole('button', { name: /^Sync (Synced · \d|Waiting for source)/ })).toBeVisible();
-  await openNotes(page);
-}
-
-/** Pulls the notes down until the finger has gone far enough, and waits for what came. */
-async function refresh(page: Page): Promise<void> {
-  const finger = await Finger.on(page);
-  await finger.press(page.getByRole('main')); // Below the few notes: one that is held would be carried.
-  await finger.move(0, 260);
-  await finger.lift();
-  await expect(page.getByText('Sync complete')).toBeAttached(); // It is seen for a moment only.
-}
 
 test.describe('without a network for a while', () => {
   test.use({ serviceWorkers: 'allow' });
