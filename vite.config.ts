@@ -24,6 +24,11 @@ export default defineConfig({
     // From these on, browsers know `light-dark()`; what the build puts in its place cannot follow the chosen theme.
     cssTarget: ['chrome123', 'safari17.5', 'firefox120'],
     sourcemap: true,
+    modulePreload: {
+      // Later, browsers find by themselves what a script imports; an element for each file keeps a slow phone busy.
+      resolveDependencies: (_, files, { hostType }) =>
+        hostType === 'html' ? files : files.filter((file) => file.endsWith('.css')),
+    },
     chunkSizeWarningLimit: 2000, // In kB. The reader for PDFs is large, but fetched only when one opens.
     rolldownOptions: {
       checks: { pluginTimings: false },

@@ -8,8 +8,6 @@ const fewCards = 20;
 const cardsInPart = 25;
 /** The store is busy with what goes on arriving; whoever waits for each answer before the next question gets few. */
 const partsAtOnce = 8;
-/** Of the cards on the screen, which are drawn anew. */
-const shownInPart = 5;
 
 /** The cards of one page with their items, as the store has them. */
 export class OverviewCards {
@@ -103,19 +101,27 @@ export class OverviewCards {
   }
 
   private async takeInArriving(): Promise<void> {
-    while (this.arriving) {
-      let ids = [...this.arriving];
-      this.arriving = null;
-      while (ids.length) {
-        const shown = ids.filter((id) => this.shown.has(id)).slice(0, shownInPart);
-        const taken = new Set(shown.length ? shown : ids.slice(0, partsAtOnce * cardsInPart));
-        await Promise.all(
-          inParts([...taken]).map(async (part) => this.keepItems(await this.cards.loadMessagesOf(part))),
-        );
-        if (shown.length) await nextPaint();
-        ids = ids.filter((id) => !taken.has(id));
+    const waiting = new Set<string>();
+    const takeIn = async (ids: readonly string[]) => {
+      for (const id of ids) waiting.delete(id);
+      await Promise.all(inParts(ids).map(async (part) => this.keepItems(await this.cards.loadMessagesOf(part))));
+    };
+    while (this.arriving || waiting.size) {
+      if (!this.arriving) {
+        // Those that nobody sees are read once, when no more changes come.
+        await takeIn([...waiting].slice(0, partsAtOnce * cardsInPart));
+        continue;
       }
-      this.threads.value = (await this.cards.loadThreads()).filter(this.belongsHere);
+      for (const id of this.arriving) waiting.add(id);
+      this.arriving = null;
+      for (const id of [...waiting].filter((id) => this.shown.has(id))) {
+        await takeIn([id]);
+        await nextPaint();
+      }
+      const threads = (await this.cards.loadThreads()).filter(this.belongsHere);
+      const added = threads.map(({ id }) => id).filter((id) => waiting.has(id) && !this.items.has(id));
+      await takeIn(added.slice(0, cardsInPart)); // The first ones may be drawn at once.
+      this.threads.value = threads;
       await nextPaint();
     }
   }

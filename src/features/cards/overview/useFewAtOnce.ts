@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'preact/hooks';
 
 /** In a place that has no tiles yet. */
-const many = 4;
+const many = 2;
 
 /**
  * The first tiles come at once, unless the page `isBusy`. Later, of the wanted ones, those drawn already; the others
@@ -17,7 +17,7 @@ export function useFewAtOnce<Tile extends { readonly id: string }>(
   const turn = useRef<'none' | 'awaited' | 'now'>('none');
   const [, drawMore] = useState(0);
   const missing = wanted.filter(({ id }) => !drawn.current.has(id));
-  const few = turn.current === 'now' ? Math.ceil(missing.length / 4) : 0;
+  const few = turn.current === 'now' ? (isBusy ? 1 : Math.ceil(missing.length / 8)) : 0;
   const first = drawn.current.size || isBusy ? many : wanted.length;
   const most = missing.length < wanted.length ? few : first;
   const late = missing.toSorted((a, b) => distanceOf(a.id) - distanceOf(b.id)).slice(most);
