@@ -77,7 +77,7 @@ test('the reminder sheet can be read, named and used, also with large letters', 
   for (const look of ['theme=light', 'theme=dark&palette=rose_pink', 'theme=light&locale=ar&text=32']) {
     const page = await openGallery(`section=reminders&${look}`);
     await page.getByRole('button', { name: 'Repeating' }).tap();
-    await expect(page.getByRole('spinbutton')).toHaveCount(3);
+    await expect(page.getByRole('slider')).toHaveCount(3);
     await page.evaluate(() => Promise.all(document.getAnimations().map((animation) => animation.finished)));
     expect(await findings(page), look).toEqual([]);
     await page.getByRole('button', { name: /^(Connect|ربط)$/ }).tap();

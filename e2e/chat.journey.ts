@@ -130,7 +130,7 @@ test('a message stands where its time belongs', async ({ phone }) => {
   await messages(page).getByText('Since yesterday').tap();
   await page.getByRole('menuitem', { name: 'Edit' }).tap();
   await page.getByRole('button', { name: /^Message time: / }).tap();
-  await page.getByRole('spinbutton', { name: 'Days' }).press('ArrowUp');
+  await page.getByRole('slider', { name: 'Days' }).press('ArrowUp');
   await page.getByRole('button', { name: 'Done' }).tap();
   await page.getByRole('button', { name: 'Save' }).press('Enter'); // A tap there so soon counts for Done.
   await expect(messages(page)).toHaveText(['Since yesterday', 'Today']);

@@ -5,7 +5,7 @@ import { test } from './galleryTest';
 test('taps on a quick time add up and stand on the wheels, which a finger turned before', async ({ openGallery }) => {
   const page = await openGallery('section=reminders');
   await page.getByRole('button', { name: 'New' }).tap();
-  const days = page.getByRole('spinbutton', { name: 'Days' });
+  const days = page.getByRole('slider', { name: 'Days' });
   await expect(days).toHaveAttribute('aria-valuetext', /Today|Tomorrow/);
 
   const oneDay = page.getByRole('button', { name: '1 day' });
@@ -18,8 +18,8 @@ test('taps on a quick time add up and stand on the wheels, which a finger turned
   await spun;
   await expect(days).toHaveAttribute('aria-valuetext', 'Tomorrow');
   await oneDay.tap();
-  await expect(days).toHaveAttribute('aria-valuenow', '2');
-  await expect(days).toHaveJSProperty('scrollTop', 84);
+  await expect(days).toHaveValue('2');
+  await expect(days.locator('..')).toHaveJSProperty('scrollTop', 84);
   await page.getByRole('button', { name: 'Save' }).tap();
   await expect(page.getByRole('status')).toHaveText(/^Reminder set: /);
 });

@@ -111,10 +111,7 @@ test('a reminder, a widget and the notice of missed reminders lead to the schedu
   await expect(schedule.getByRole('listitem').filter({ hasText: 'Buy milk' })).toBeVisible();
   await schedule.getByRole('button', { name: 'Back' }).tap();
   await expect(schedule).toBeHidden();
-  await expect(page.getByRole('spinbutton', { name: 'Days' }), 'what was chosen before').toHaveAttribute(
-    'aria-valuenow',
-    '7',
-  );
+  await expect(page.getByRole('slider', { name: 'Days' }), 'what was chosen before').toHaveValue('7');
   await tap('Save');
   await expect(page.getByRole('status')).toHaveText(/^Reminder set/);
 

@@ -87,4 +87,5 @@ export { Unfolding } from './Unfolding';
 export { usePressAndHold } from './usePressAndHold';
 export { Wheel } from './Wheel';
 export { WheelGroup } from './WheelGroup';
+export { WheelValue } from './WheelValue';
 export { spendPress } from './watchTaps';

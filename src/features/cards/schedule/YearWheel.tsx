@@ -1,6 +1,6 @@
 import './YearWheel.css';
 import { useLayoutEffect, useRef } from 'preact/hooks';
-import { hapticSelectionIfEnabled } from '#ui_kit';
+import { hapticSelectionIfEnabled, WheelValue } from '#ui_kit';
 
 interface YearWheelProps {
   readonly label: string;
@@ -12,6 +12,7 @@ interface YearWheelProps {
 
 const yearWidth = 88;
 const hapticPause = 80; // Milliseconds; a fast spin would only buzz.
+const keySteps = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 };
 
 /** Years side by side; the one in the middle counts. The browser spins and snaps them. */
 export function YearWheel({ label, first, last, year, onSelect }: YearWheelProps) {
@@ -36,27 +37,16 @@ export function YearWheel({ label, first, last, year, onSelect }: YearWheelProps
     hapticSelectionIfEnabled();
   };
 
-  const turnByKey = (event: KeyboardEvent) => {
-    const step = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 }[event.key];
-    if (!step) return;
-    event.preventDefault();
-    onSelect(Math.min(Math.max(year + step, first), last));
-  };
-
   return (
-    <div
-      ref={wheel}
-      class="year-wheel"
-      dir="ltr"
-      role="spinbutton"
-      tabIndex={0}
-      aria-label={label}
-      aria-valuemin={first}
-      aria-valuemax={last}
-      aria-valuenow={year}
-      onScroll={follow}
-      onKeyDown={turnByKey}
-    >
+    <div ref={wheel} class="year-wheel" dir="ltr" onScroll={follow}>
+      <WheelValue
+        label={label}
+        text={`${year}`}
+        index={year - first}
+        count={last - first + 1}
+        keySteps={keySteps}
+        onSelect={(index) => onSelect(first + index)}
+      />
       {Array.from({ length: last - first + 1 }, (_, index) => first + index).map((each) => (
         <button
           key={each}
