@@ -53,7 +53,9 @@ test('a list scrolls at once, opens a row sideways, and tells a hold from a tap'
   await expect(page).toHaveTitle('Gallery');
 });
 
-test('a held row follows the finger to its new place; a lost touch puts it back', async ({ openGallery }) => {
+test('a held row follows the finger to its new place; a lost touch puts it back; a tap on its handle offers arrows', async ({
+  openGallery,
+}) => {
   const page = await openGallery('section=lists');
   await watchTheBrowser(page);
   const finger = await Finger.on(page);
@@ -75,11 +77,17 @@ test('a held row follows the finger to its new place; a lost touch puts it back'
   await expect.poll(async () => (await names())[0]).toBe('Row 1');
 
   const handled = page.getByRole('list', { name: 'List with handles' });
-  await finger.press(handled.getByRole('button', { name: 'Move Row 3' }));
+  await finger.press(handled.getByRole('button', { name: 'Move: Row 3' }));
   await finger.move(0, -110);
   await finger.lift();
   await expect(handled.getByRole('listitem').first()).toHaveText('Row 3');
   await expect(page).toHaveTitle('Gallery');
+
+  await handled.getByRole('button', { name: 'Move: Row 3' }).tap();
+  await expect(page.getByRole('button', { name: 'Move up' })).toBeDisabled();
+  await page.getByRole('button', { name: 'Move down' }).tap();
+  await page.getByRole('button', { name: 'Move down' }).tap();
+  await expect(handled.getByRole('listitem').nth(2)).toHaveText('Row 3');
 });
 
 test('a sheet follows the finger down and away, and nothing else closes it', async ({ openGallery }) => {

@@ -64,13 +64,13 @@ test('quick times for reminders are added, arranged and removed, and stay after 
 
   await page.getByRole('button', { name: 'Add preset' }).tap();
   const sheet = page.getByRole('dialog', { name: 'Choose a preset time' });
-  await sheet.getByRole('spinbutton', { name: 'Hours' }).press('ArrowDown');
+  await sheet.getByRole('slider', { name: 'Hours' }).press('ArrowDown');
   await expect(sheet.getByText('Remind in 2 hr')).toBeVisible();
   await sheet.getByRole('button', { name: 'Add preset' }).tap();
   await expect(presets).toHaveText(['1 hr', '1 day', '1 wk', '1 mo', '2 hr']);
 
   const finger = await Finger.on(page);
-  await finger.carry(page.getByRole('button', { name: '2 hr', exact: true }), -180);
+  await finger.carry(page.getByRole('button', { name: 'Move: 2 hr' }), -180);
   await expect(presets).toHaveText(['1 hr', '2 hr', '1 day', '1 wk', '1 mo']);
   for (const name of ['1 mo', '1 wk', '1 day']) await page.getByRole('button', { name: `Delete: ${name}` }).tap();
   await expect(page.getByRole('button', { name: /^Delete/ })).toHaveCount(0); // Two remain always.

@@ -20,7 +20,7 @@ const sections: Readonly<Record<string, Examples>> = {
   buttons: buttonExamples,
   controls: controlExamples,
   rows: rowExamples,
-  lists: listExamples,
+  lists: listExamples(navigator),
   pickers: pickerExamples(navigator),
   reminders: reminderExamples(navigator),
   small: smallExamples,

@@ -2,13 +2,13 @@ import archive from 'icon:ic:outline-archive';
 import pin from 'icon:ic:outline-push-pin';
 import trash from 'icon:ic:round-delete-outline';
 import { useSignal } from '@preact/signals';
-import { GroupedCard } from '#ui_kit';
+import { GroupedCard, type Navigator } from '#ui_kit';
 import { DragHandle, PullToRefresh, SortableList, SwipeRow, swipeRowGestures, useListGestures } from '#ui_kit/lists';
 import type { Examples } from './gallery';
 
 const names = Array.from({ length: 30 }, (_, index) => `Row ${index + 1}`);
 
-export const listExamples: Examples = {
+export const listExamples = (navigator: Navigator): Examples => ({
   'Swipe, hold, open': SwipeList,
   'Pull down': () => {
     const count = useSignal(0);
@@ -24,9 +24,9 @@ export const listExamples: Examples = {
       </div>
     );
   },
-  'Sort with handles': () => <Sortable hasHandles />,
-  'Sort by holding': () => <Sortable hasHandles={false} />,
-};
+  'Sort with handles': () => <Sortable navigator={navigator} />,
+  'Sort by holding': () => <Sortable />,
+});
 
 function SwipeList() {
   const open = useSignal<string | null>(null);
@@ -72,18 +72,19 @@ function SwipeList() {
   );
 }
 
-function Sortable({ hasHandles }: { readonly hasHandles: boolean }) {
+/** Its rows have handles where their menu can open. */
+function Sortable({ navigator }: { readonly navigator?: Navigator }) {
   const items = useSignal(names.slice(0, 8));
   return (
     <GroupedCard>
       <SortableList
-        label={hasHandles ? 'List with handles' : 'Held list'}
+        label={navigator ? 'List with handles' : 'Held list'}
         items={items.value}
         keyOf={(name) => name}
         renderItem={(name) => (
           <div class="gallery-row">
             {name}
-            {hasHandles && <DragHandle label={`Move ${name}`} />}
+            {navigator && <DragHandle name={name} navigator={navigator} />}
           </div>
         )}
         onReorder={(from, to) => {

@@ -129,7 +129,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: 'متوقف مؤقتًا: الميكروفون غير متاح الآن. ما سُجّل محفوظ.',
   cameraShutter: 'التقاط صورة. اضغط مطولًا لتسجيل فيديو',
   attachmentsAdding: (done: number, total: number) => `جارٍ إضافة ${done} من ${total}`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}، ${place} من ${total}`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}، ${place} من ${total}`,
   cameraPermissionNeeded: 'يلزم إذن الكاميرا. يمكنك منحه من إعدادات المتصفح.',
   voiceKeptForNextStart: 'تعذّر حفظ التسجيل حتى الآن. التسجيل محفوظ مؤقتًا وسيُضاف عند فتح التطبيق في المرة القادمة.',
   attachmentFileOutOfReach: 'لم يعد جهازك يتيح الوصول إلى هذا الملف. اختره مجددًا.',

@@ -122,7 +122,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: 'Pausiert: Das Mikrofon ist gerade nicht verfügbar. Die Aufnahme bis hierher bleibt erhalten.',
   cameraShutter: 'Foto aufnehmen. Für ein Video gedrückt halten',
   attachmentsAdding: (done: number, total: number) => `${done} von ${total} wird hinzugefügt`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} von ${total}`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} von ${total}`,
   cameraPermissionNeeded: 'Zugriff auf die Kamera nötig. Du kannst ihn in den Einstellungen deines Browsers erlauben.',
   voiceKeptForNextStart:
     'Die Aufnahme konnte noch nicht gespeichert werden. Sie bleibt erhalten und wird beim nächsten Start der App hinzugefügt.',

@@ -124,7 +124,7 @@ export const attachmentTexts = {
   voiceInterrupted: 'Paused: the microphone is not available right now. What was recorded is kept.',
   cameraShutter: 'Take photo. Hold for a video',
   attachmentsAdding: (done: number, total: number) => `Adding ${done} of ${total}`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} of ${total}`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} of ${total}`,
   cameraPermissionNeeded: 'Camera permission needed. You can allow it in the settings of your browser.',
   voiceKeptForNextStart: 'The recording could not be saved yet. It is kept and will be added when the app next starts.',
   attachmentFileOutOfReach: 'Your device no longer gives access to this file. Choose it again.',

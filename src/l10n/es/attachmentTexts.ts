@@ -121,7 +121,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: 'En pausa: el micrófono no está disponible ahora. Lo grabado se conserva.',
   cameraShutter: 'Hacer una foto. Mantén pulsado para grabar un vídeo',
   attachmentsAdding: (done: number, total: number) => `Añadiendo ${done} de ${total}`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} de ${total}`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} de ${total}`,
   cameraPermissionNeeded: 'Hace falta permiso para la cámara. Puedes darlo en los ajustes del navegador.',
   voiceKeptForNextStart:
     'La grabación todavía no se ha podido guardar. Se conserva y se añadirá la próxima vez que abras la app.',

@@ -122,7 +122,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: 'En pause : le micro n’est pas disponible pour le moment. Ce qui a été enregistré est conservé.',
   cameraShutter: 'Prendre une photo. Maintenir pour une vidéo',
   attachmentsAdding: (done: number, total: number) => `Ajout : ${done} sur ${total}`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} sur ${total}`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} sur ${total}`,
   cameraPermissionNeeded:
     'Accès à l’appareil photo nécessaire. Vous pouvez l’autoriser dans les réglages du navigateur.',
   voiceKeptForNextStart:

@@ -117,7 +117,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: 'रिकॉर्डिंग रुकी है: माइक्रोफ़ोन अभी उपलब्ध नहीं है। जो रिकॉर्ड हुआ वह बना रहेगा।',
   cameraShutter: 'फ़ोटो लें। वीडियो के लिए दबाए रखें',
   attachmentsAdding: (done: number, total: number) => `${total} में से ${done} जोड़े जा रहे हैं`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}, ${total} में से ${place}`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${total} में से ${place}`,
   cameraPermissionNeeded: 'कैमरे की अनुमति चाहिए। आप इसे ब्राउज़र की सेटिंग में दे सकते हैं।',
   voiceKeptForNextStart: 'रिकॉर्डिंग अभी सहेजी नहीं जा सकी। वह सुरक्षित है और ऐप अगली बार खुलने पर जुड़ जाएगी।',
   attachmentFileOutOfReach: 'आपका डिवाइस अब यह फ़ाइल नहीं दे रहा है। उसे फिर चुनें।',

@@ -117,7 +117,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: 'Dijeda: mikrofon sedang tidak tersedia. Yang sudah direkam tetap tersimpan.',
   cameraShutter: 'Ambil foto. Tahan untuk merekam video',
   attachmentsAdding: (done: number, total: number) => `Menambahkan ${done} dari ${total}`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} dari ${total}`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} dari ${total}`,
   cameraPermissionNeeded: 'Izin kamera diperlukan. Kamu bisa memberikannya di pengaturan browser.',
   voiceKeptForNextStart:
     'Rekaman belum bisa disimpan. Rekaman tetap ada dan akan ditambahkan saat aplikasi dibuka lagi.',

@@ -119,7 +119,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: '一時停止中: 今はマイクを使えません。録音済みの部分は残ります。',
   cameraShutter: '写真を撮る。長押しで動画を撮影',
   attachmentsAdding: (done: number, total: number) => `追加中: ${done}/${total}`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}、${total}件中${place}件目`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}、${total}件中${place}件目`,
   cameraPermissionNeeded: 'カメラの許可が必要です。ブラウザの設定で許可できます。',
   voiceKeptForNextStart: '録音をまだ保存できませんでした。録音は残っており、次にアプリを開いたときに追加されます。',
   attachmentFileOutOfReach: 'デバイスがこのファイルを読み取れなくなりました。もう一度選んでください。',

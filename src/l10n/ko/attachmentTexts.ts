@@ -118,7 +118,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: '일시 정지됨: 지금은 마이크를 사용할 수 없어요. 녹음된 부분은 그대로 남아 있어요.',
   cameraShutter: '사진 촬영. 길게 누르면 동영상 촬영',
   attachmentsAdding: (done: number, total: number) => `추가 중: ${done}/${total}`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}, ${total}개 중 ${place}번째`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${total}개 중 ${place}번째`,
   cameraPermissionNeeded: '카메라 권한이 필요해요. 브라우저 설정에서 허용할 수 있어요.',
   voiceKeptForNextStart: '녹음을 아직 저장하지 못했어요. 녹음은 보관되어 있으며 다음에 앱을 열 때 추가돼요.',
   attachmentFileOutOfReach: '기기에서 이 파일을 더 이상 읽을 수 없어요. 다시 선택하세요.',

@@ -121,7 +121,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: 'Em pausa: o microfone não está disponível agora. O que foi gravado é mantido.',
   cameraShutter: 'Tirar foto. Segure para gravar um vídeo',
   attachmentsAdding: (done: number, total: number) => `Adicionando ${done} de ${total}`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} de ${total}`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} de ${total}`,
   cameraPermissionNeeded: 'Permissão da câmera necessária. Você pode concedê-la nas configurações do navegador.',
   voiceKeptForNextStart:
     'A gravação ainda não pôde ser salva. Ela está guardada e será adicionada na próxima vez que o app abrir.',

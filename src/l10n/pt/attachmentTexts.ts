@@ -85,7 +85,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: 'Em pausa: o microfone não está disponível neste momento. O que foi gravado é mantido.',
   cameraShutter: 'Tirar fotografia. Mantenha premido para um vídeo',
   attachmentsAdding: (done: number, total: number) => `A adicionar ${done} de ${total}`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} de ${total}`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} de ${total}`,
   cameraPermissionNeeded: 'É necessária autorização para a câmara. Pode dá-la nas definições do navegador.',
   voiceKeptForNextStart:
     'A gravação ainda não pôde ser guardada. Fica conservada e será adicionada da próxima vez que abrir a aplicação.',

@@ -117,7 +117,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: 'Đã tạm dừng: hiện không dùng được micrô. Phần đã ghi vẫn được giữ lại.',
   cameraShutter: 'Chụp ảnh. Giữ để quay video',
   attachmentsAdding: (done: number, total: number) => `Đang thêm ${done}/${total}`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} trên ${total}`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} trên ${total}`,
   cameraPermissionNeeded: 'Cần quyền dùng máy ảnh. Bạn có thể cho phép trong cài đặt của trình duyệt.',
   voiceKeptForNextStart:
     'Chưa lưu được bản ghi âm. Bản ghi vẫn được giữ và sẽ được thêm vào lần mở ứng dụng tiếp theo.',

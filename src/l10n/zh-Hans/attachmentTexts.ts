@@ -121,7 +121,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: '已暂停：麦克风目前不可用。已录制的内容会保留。',
   cameraShutter: '拍照。按住可录像',
   attachmentsAdding: (done: number, total: number) => `正在添加 ${done}/${total}`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}，第 ${place} 个，共 ${total} 个`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}，第 ${place} 个，共 ${total} 个`,
   cameraPermissionNeeded: '需要相机权限，可以在浏览器设置中允许。',
   voiceKeptForNextStart: '录音暂时无法保存。它已保留，下次打开应用时会自动添加。',
   attachmentFileOutOfReach: '设备已无法读取这个文件，请重新选择。',

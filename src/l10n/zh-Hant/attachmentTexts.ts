@@ -121,7 +121,7 @@ export const attachmentTexts: Partial<Texts> = {
   voiceInterrupted: '已暫停：麥克風目前無法使用。已錄製的內容會保留。',
   cameraShutter: '拍照。按住可錄影',
   attachmentsAdding: (done: number, total: number) => `正在加入 ${done}/${total}`,
-  attachmentOfSeveral: (name: string, place: number, total: number) => `${name}，第 ${place} 個，共 ${total} 個`,
+  oneOfSeveral: (name: string, place: number, total: number) => `${name}，第 ${place} 個，共 ${total} 個`,
   cameraPermissionNeeded: '需要相機權限，可以在瀏覽器設定中允許。',
   voiceKeptForNextStart: '錄音暫時無法儲存。它已保留，下次開啟 App 時會自動加入。',
   attachmentFileOutOfReach: '裝置已無法讀取這個檔案，請重新選擇。',

@@ -19,6 +19,14 @@ export interface RowSwipe {
   readonly velocity: number;
 }
 
+/** A row's way to the next place in its list. */
+export interface RowStep {
+  /** Among `total` rows, counted from 1. */
+  readonly place: number;
+  readonly total: number;
+  take(): void;
+}
+
 /** What a list does with presses on its rows. A plain tap stays a click of whatever was tapped. */
 export interface ListGestures {
   /** The row was held long enough to be felt. */
@@ -36,6 +44,9 @@ export interface ListGestures {
   onSwipeEnd?(swipe: RowSwipe): void;
   /** The second mouse button. */
   onMenu?(id: string, at: Point): void;
-  /** An arrow key on a row's handle, with Alt on a row that has none: the row goes up or down by one place. */
-  onStep?(id: string, step: 1 | -1): void;
+  /**
+   * How the row goes up (-1) or down (1) by one place; null at the end of the list. It is for the arrow keys on a row's
+   * handle, with Alt on a row that has none, and for `MoveButtons`.
+   */
+  findStep?(id: string, step: 1 | -1): RowStep | null;
 }

@@ -24,7 +24,10 @@ interface Sorting {
   lastY: number;
 }
 
-/** Rows that the user arranges: held and dragged anywhere, at once by a `DragHandle`, with the arrow keys on that handle. */
+/**
+ * Rows that the user arranges: held and dragged anywhere, at once by a `DragHandle`, with the arrow keys on that handle or
+ * in its menu.
+ */
 export function SortableList<Item>(props: SortableListProps<Item>) {
   const { label, items, keyOf, renderItem, onReorder, gap = 0 } = props;
   const sorting = useRef<Sorting | null>(null);
@@ -67,9 +70,11 @@ export function SortableList<Item>(props: SortableListProps<Item>) {
     },
     onDrop: (drag) => drop(drag, true),
     onDragCancel: (drag) => drop(drag, false),
-    onStep: (id, step) => {
+    findStep: (id, step) => {
       const from = items.findIndex((item) => keyOf(item) === id);
-      if (items[from + step] && from + step >= 0) onReorder(from, from + step);
+      const to = from + step;
+      if (from < 0 || to < 0 || to >= items.length) return null;
+      return { place: to + 1, total: items.length, take: () => onReorder(from, to) };
     },
   };
   const list = useListGestures<HTMLUListElement>(gestures);

@@ -3,6 +3,7 @@ import { AutoScroll } from './AutoScroll';
 import type { ListGestures, RowDrag, RowSwipe } from './ListGestures';
 import { type Point, type PressPhase, PressTracker } from './PressTracker';
 import { raiseRow } from './raiseRow';
+import { offerSteps } from './rowSteps';
 
 interface Press {
   readonly id: string;
@@ -10,14 +11,16 @@ interface Press {
   readonly pointerId: number;
   readonly start: Point;
   readonly scroll: AutoScroll;
-  /** It is lifted as soon as it is held. */
-  readonly isHandle: boolean;
+  /** Lifts the row as soon as it is held. */
+  readonly handle: Element | null;
   lower?: () => void;
   /** The latest places, for the speed of a swipe. */
   trail: readonly { readonly x: number; readonly time: number }[];
 }
 
-const handles = '[data-row-handle], [data-row-hold]';
+const quickHandle = '[data-row-handle]';
+const handles = `${quickHandle}, [data-row-hold]`;
+const tapSlop = 8;
 /** Parts of a row that keep presses and keys to themselves. */
 const quiet = 'input:not([type=checkbox]), textarea, [contenteditable], [data-row-quiet]';
 
@@ -28,10 +31,11 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
 
   const tracker = new PressTracker(() => {
     if (!press) return;
-    spendPress();
-    press.row.setPointerCapture(press.pointerId); // The row may travel; its moves still arrive here.
+    const { row, handle } = press;
+    if (!handle?.matches(quickHandle)) spendPress(); // One that lifts its row at once can still be tapped.
+    (handle ?? row).setPointerCapture(press.pointerId); // The row may travel; its moves still arrive here.
     gestures().onHoldStart?.(press.id);
-    if (press.isHandle && canDrag(press.id)) startDrag(press);
+    if (handle && canDrag(press.id)) startDrag(press);
     press.lower = raiseRow(press.row);
   });
 
@@ -61,14 +65,13 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     const target = event.target as Element;
     const row = target.closest<HTMLElement>('[data-row]');
     if (!row || !list.contains(row)) return;
-    const hold = holdOf(target);
-    if (hold === undefined && target.closest(quiet)) return;
+    const handle = target.closest<HTMLElement>(handles);
+    if (!handle && target.closest(quiet)) return;
     pointer = { x: event.clientX, y: event.clientY };
     const trail = [{ x: event.clientX, time: event.timeStamp }];
     const scroll = new AutoScroll(list, () => pointer);
-    const isHandle = hold !== undefined;
-    press = { id: row.dataset.row ?? '', row, pointerId: event.pointerId, start: pointer, scroll, isHandle, trail };
-    tracker.down(pointer, hold);
+    press = { id: row.dataset.row ?? '', row, pointerId: event.pointerId, start: pointer, scroll, handle, trail };
+    tracker.down(pointer, handle ? Number(handle.dataset.rowHold ?? 0) : undefined);
   };
 
   const onMove = (event: PointerEvent) => {
@@ -83,6 +86,7 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
       gestures().onSwipeMove?.(swipeOf(press));
     }
     if (phase !== 'dragging') return;
+    if (Math.hypot(pointer.x - press.start.x, pointer.y - press.start.y) > tapSlop) spendPress();
     if (before === 'dragging') gestures().onDragMove?.(dragOf(press));
     else if (canDrag(press.id)) startDrag(press);
     else endPress();
@@ -141,9 +145,9 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     const row = target.closest<HTMLElement>('[data-row]');
     const isMeant = target.closest(handles) || (event.altKey && !row?.querySelector(handles) && !target.closest(quiet));
     const id = row?.dataset.row;
-    if (!step || !isMeant || id === undefined || !gestures().onStep) return;
+    if (!step || !isMeant || id === undefined || !gestures().findStep) return;
     event.preventDefault();
-    gestures().onStep?.(id, step);
+    gestures().findStep?.(id, step)?.take();
     focusRow(id, 10);
   };
 
@@ -159,6 +163,7 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
 
   const listeners = new AbortController();
   const { signal } = listeners;
+  offerSteps(list, gestures);
   list.addEventListener('pointerdown', onDown, { signal });
   list.addEventListener('pointermove', onMove, { signal });
   list.addEventListener('pointerup', onUp, { signal });
@@ -177,11 +182,4 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
 function follow(press: Press, event: PointerEvent): void {
   const recent = press.trail.filter((place) => event.timeStamp - place.time < 80);
   press.trail = [...recent, { x: event.clientX, time: event.timeStamp }];
-}
-
-/** How long a handle has to be held; undefined for other parts of a row. */
-function holdOf(target: Element): number | undefined {
-  if (target.closest('[data-row-handle]')) return 0;
-  const { rowHold } = target.closest<HTMLElement>('[data-row-hold]')?.dataset ?? {};
-  return rowHold === undefined ? undefined : Number(rowHold);
 }

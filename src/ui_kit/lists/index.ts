@@ -1,5 +1,6 @@
 export { DragHandle } from './DragHandle';
 export type { ListGestures, RowDrag } from './ListGestures';
+export { MoveButtons } from './MoveButtons';
 export type { Point } from './PressTracker';
 export { PullToRefresh } from './PullToRefresh';
 export { SortableList } from './SortableList';

@@ -42,7 +42,7 @@ export function AttachmentStripTile({ item, place, total, files, onOpen }: Attac
       <Pressable
         class="strip-picture"
         feedback="none"
-        aria-label={isAlone ? label : t.attachmentOfSeveral(label, place, total)}
+        aria-label={isAlone ? label : t.oneOfSeveral(label, place, total)}
         onPress={open}
       >
         <AttachmentPicture

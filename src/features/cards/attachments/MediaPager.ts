@@ -143,9 +143,9 @@ export class MediaPager {
     if (!(image instanceof HTMLImageElement)) return;
     content.state = 'loading';
     const item = itemOf(content.data);
-    const { attachmentImage, attachmentOfSeveral } = texts.value;
+    const { attachmentImage, oneOfSeveral } = texts.value;
     image.alt =
-      items.length > 1 ? attachmentOfSeveral(attachmentImage, items.indexOf(item) + 1, items.length) : attachmentImage;
+      items.length > 1 ? oneOfSeveral(attachmentImage, items.indexOf(item) + 1, items.length) : attachmentImage;
     const found = await Promise.all([addresses.full(item), addresses.small(item)]);
     content.data.isMissing = !found.some(Boolean);
     for (const url of found) {

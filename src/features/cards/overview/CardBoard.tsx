@@ -60,9 +60,11 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
       if (!state.selection.isOn.value) hapticImpactIfEnabled();
     },
     onHold: (id) => state.selection.toggle(id),
-    onStep: (id, step) => {
+    findStep: (id, step) => {
       const stepped = stepTile(id, ids, layout, step, measures);
-      if (stepped) void state.arrange(view, stepped);
+      if (!stepped) return null;
+      const take = () => void state.arrange(view, stepped);
+      return { place: stepped.ids.indexOf(id) + 1, total: ids.length, take };
     },
     onDragStart: async ({ id, row, pointer, moved }) => {
       if (!layout.places.has(id)) return;

@@ -1,8 +1,7 @@
 import type { OverviewView } from '#features/cards/core';
-import { hapticImpactIfEnabled } from '#ui_kit';
-import { type ListGestures, swipeRowGestures } from '#ui_kit/lists';
+import { hapticImpactIfEnabled, prepareOnce } from '#ui_kit';
+import { type ListGestures, type Point, swipeRowGestures } from '#ui_kit/lists';
 import type { CardsOverviewState } from './CardsOverviewState';
-import { showCardContextMenu } from './showCardContextMenu';
 
 const swipeDistance = 40;
 const swipeSpeed = 200; // Pixels a second.
@@ -10,9 +9,10 @@ const swipeSpeed = 200; // Pixels a second.
 /** The part of a board's gestures that leads to the actions of one card. */
 export function cardActionGestures(state: CardsOverviewState, view: OverviewView): ListGestures {
   const { swipedId } = state;
-  const onMenu: ListGestures['onMenu'] = (id, at) => {
+  const onMenu = async (id: string, at: Point) => {
+    const menu = await prepareOnce(() => import('./showCardContextMenu'));
     const thread = state.list.threadOf(id);
-    if (thread) void showCardContextMenu(state, thread, view, at);
+    if (thread) await menu?.showCardContextMenu(state, thread, view, at);
   };
   if (state.selection.isOn.value) return { onMenu };
   if (view === 'chats') {

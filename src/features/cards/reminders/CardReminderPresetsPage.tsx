@@ -72,7 +72,7 @@ export function CardReminderPresetsPage({ services: { navigator, preferences } }
                       onPress={() => save(presets.filter((other) => other !== minutes))}
                     />
                   )}
-                  <DragHandle label={label} />
+                  <DragHandle name={label} navigator={navigator} />
                 </div>
               );
             }}

@@ -82,7 +82,7 @@ function NoteSettingsSheet({ note, onClose }: { readonly note: StickyNoteState; 
           </GroupedCard>
         </SettingsSection>
         <SettingsSection title={t.toolbarBottomTitle} explanation={t.toolbarBottomHint}>
-          <ToolbarItemsEditor settings={noteSettings} />
+          <ToolbarItemsEditor settings={noteSettings} navigator={navigator} />
         </SettingsSection>
         <SettingsSection title={t.priorityLabels}>
           <PriorityLabelFields settings={noteSettings} cardId={id} />

@@ -1,6 +1,7 @@
 import './EntryMenu.css';
 import chevron from 'icon:ic:round-expand-more';
 import { useSignal } from '@preact/signals';
+import type { ComponentChild } from 'preact';
 import { Icon, type IconShape, Pressable } from '#ui_kit';
 
 export interface EntryMenuChoice {
@@ -29,10 +30,12 @@ interface EntryMenuProps {
   readonly actions: readonly EntryMenuAction[];
   /** Gets what the user chose; it runs when the menu is gone. */
   readonly onChoose: (run: () => void) => void;
+  /** Stands below all actions. */
+  readonly end?: ComponentChild;
 }
 
 /** What can be done with one entry of a note: where it belongs, and everything else. */
-export function EntryMenu({ sections, actions, onChoose }: EntryMenuProps) {
+export function EntryMenu({ sections, actions, onChoose, end }: EntryMenuProps) {
   return (
     <div class="entry-menu">
       {sections.map((section) => (
@@ -50,6 +53,7 @@ export function EntryMenu({ sections, actions, onChoose }: EntryMenuProps) {
           <span>{label}</span>
         </Pressable>
       ))}
+      {end}
     </div>
   );
 }

@@ -109,7 +109,7 @@ function TodoGroupRow({ entry, groups, isOpen, isNew, onOpen }: TodoGroupRowProp
         {entry.group && (
           <IconButton icon={trash} label={t.deleteNamed(name)} onPress={() => void deleteGroup(groups, entry)} />
         )}
-        <DragHandle label={name} />
+        <DragHandle name={name} navigator={groups.note.services.navigator} />
       </div>
       {isOpen && (
         <div class="todo-group-colors" role="radiogroup" aria-label={t.color}>

@@ -51,16 +51,30 @@ export function useEntryDrag(
     },
     onDrop: () => setTimeout(drop), // A long note is busy for a while with its new order: in a task of its own.
     onDragCancel: settle,
-    onStep: (id, step) => {
+    findStep: (id, step) => {
       const row = rowOf(id);
       const area = areaOf(row);
-      if (!row || !area) return;
-      carried.current = new CarriedEntry(row, area);
-      carried.current.step(step);
-      drop();
+      if (!row || !area) return null;
+      const take = () => {
+        carried.current = new CarriedEntry(row, area);
+        carried.current.step(step);
+        drop();
+      };
+      const place = placeAfter(row, area, step);
+      return place && { ...place, take };
     },
   });
   return body;
+}
+
+/** Headers count as places to pass, but not as rows; nothing stands above the first one. */
+function placeAfter(row: HTMLElement, area: HTMLElement, step: 1 | -1) {
+  const blocks = [...area.querySelectorAll<HTMLElement>('[data-row], [data-entry-header]')];
+  const passed = blocks.indexOf(row) + step;
+  const next = blocks[passed];
+  if (!next || (passed === 0 && next.dataset.entryHeader)) return null;
+  const rows = blocks.filter((block) => block.dataset.row);
+  return { place: rows.indexOf(row) + 1 + (next.dataset.row ? step : 0), total: rows.length };
 }
 
 function chipAt({ x, y }: RowDrag['pointer']): HTMLElement | null {

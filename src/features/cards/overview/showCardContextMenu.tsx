@@ -3,9 +3,11 @@ import chat from 'icon:ic:round-chat-bubble-outline';
 import type { CardThread, OverviewView } from '#features/cards/core';
 import { texts } from '#l10n';
 import { type MenuEntry, showAnchoredPopupMenu } from '#ui_kit';
-import type { Point } from '#ui_kit/lists';
+import { MoveButtons, type Point } from '#ui_kit/lists';
 import type { CardsOverviewState } from './CardsOverviewState';
+import { cardName } from './cardName';
 import { cardQuickActions } from './cardQuickActions';
+import { findCardElement } from './findCardElement';
 
 /** The menu of the second mouse button. */
 export async function showCardContextMenu(
@@ -28,6 +30,8 @@ export async function showCardContextMenu(
     { ...archive, value: archive.onPress },
     { ...trash, value: trash.onPress, hasDividerBefore: true },
   );
-  const chosen = await showAnchoredPopupMenu(state.services.navigator, at, entries);
+  const tile = findCardElement(thread.id);
+  const arrows = tile && <MoveButtons row={tile} name={cardName(thread, state.itemsOf(thread.id))} />;
+  const chosen = await showAnchoredPopupMenu(state.services.navigator, at, entries, undefined, arrows);
   chosen?.();
 }
