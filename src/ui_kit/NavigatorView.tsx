@@ -86,6 +86,8 @@ function LayerView({ layer, isTop, isCovered, onClosed }: LayerViewProps) {
     if (!isClosing || !view) return;
     const { element: before, isVisible: focusVisible } = layer.focusBefore;
     if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true, focusVisible });
+    // A list on that page may know how to go on.
+    else document.querySelector<HTMLElement>('[data-top]')?.focus({ preventScroll: true });
     void motionEnds(view).then(onClosed);
   }, [isClosing]);
 

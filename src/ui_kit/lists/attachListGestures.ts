@@ -1,5 +1,6 @@
 import { spendPress } from '#ui_kit';
 import { AutoScroll } from './AutoScroll';
+import { keepFocus } from './keepFocus';
 import type { ListGestures, RowDrag, RowSwipe } from './ListGestures';
 import { type Point, type PressPhase, PressTracker } from './PressTracker';
 import { raiseRow } from './raiseRow';
@@ -164,6 +165,7 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
   const listeners = new AbortController();
   const { signal } = listeners;
   offerSteps(list, gestures);
+  keepFocus(list, signal);
   list.addEventListener('pointerdown', onDown, { signal });
   list.addEventListener('pointermove', onMove, { signal });
   list.addEventListener('pointerup', onUp, { signal });

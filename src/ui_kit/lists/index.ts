@@ -1,4 +1,5 @@
 export { DragHandle } from './DragHandle';
+export { keepFocus } from './keepFocus';
 export type { ListGestures, RowDrag } from './ListGestures';
 export { MoveButtons } from './MoveButtons';
 export type { Point } from './PressTracker';
