@@ -1,6 +1,7 @@
 import './NavigatorView.css';
 import { useComputed } from '@preact/signals';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
+import { goThroughOptions } from './goThroughOptions';
 import { growPage } from './growPage';
 import { boxInApp, keyboardShift } from './keyboardInset';
 import { isKeyboardWaiting } from './keyboardOpener';
@@ -21,6 +22,7 @@ export function NavigatorView({ navigator }: { readonly navigator: Navigator }) 
   const topPageIndex = layers.findLastIndex((layer) => layer.kind === 'page' && !layer.isClosing.value);
   useEffect(() => {
     const onKeyDown = (event: KeyboardEvent) => {
+      goThroughOptions(event);
       if (pressedKey(event) !== 'Escape' || event.defaultPrevented) return;
       if (navigator.layers.value.length > 1) navigator.back();
     };
