@@ -2,7 +2,7 @@ import { texts } from '#l10n';
 import { ActivityIndicator, hapticImpactIfEnabled, usePressAndHold } from '#ui_kit';
 import type { CameraCaptureState } from './CameraCaptureState';
 
-/** A tap takes a photo; a video lasts as long as the finger stays. */
+/** A tap takes a photo; a video lasts as long as the finger stays, or the space bar is held. */
 export function CameraShutterButton({ state }: { readonly state: CameraCaptureState }) {
   const phase = state.phase.value;
   const isRecording = phase === 'recording';
@@ -30,6 +30,17 @@ export function CameraShutterButton({ state }: { readonly state: CameraCaptureSt
       onPointerMove={() => {}}
       onPointerUp={release}
       onPointerCancel={release}
+      onContextMenu={(event) => event.preventDefault()} // Nobody would end that video.
+      onKeyDown={(event) => {
+        if (event.key !== ' ' || !event.repeat || isRecording) return;
+        hapticImpactIfEnabled();
+        state.startVideo();
+      }}
+      onKeyUp={(event) => {
+        if (state.phase.peek() !== 'recording') return;
+        event.preventDefault(); // It would take a photo.
+        void state.stopVideo();
+      }}
       onClick={() => {
         if (isRecording) return;
         hapticImpactIfEnabled();

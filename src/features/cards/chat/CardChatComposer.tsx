@@ -65,9 +65,10 @@ export function CardChatComposer({ chat }: { readonly chat: ThreadChatPageState 
           iconSize={18}
           look="filled"
           label={t.send}
-          onPress={() => {
+          onPress={(button) => {
             hapticImpactIfEnabled();
             void chat.sendText();
+            if (button === document.activeElement) chat.composerField.current?.focus(); // This button goes.
           }}
         />
         <IconButton

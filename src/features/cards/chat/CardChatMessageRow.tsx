@@ -131,11 +131,9 @@ function ChatBubble({ message, chat, children }: ChatBubbleProps) {
       // biome-ignore lint/a11y/noNoninteractiveTabindex: Enter opens the menu as a tap does.
       tabIndex={0}
       onContextMenu={(event) => {
-        if ('pointerType' in event && event.pointerType === 'touch') return press.onContextMenu(event);
-        press.onPointerCancel();
-        if ((event.target as Element).closest('a')) return; // The browser's own menu opens and copies links.
-        event.preventDefault();
-        openMenu();
+        const isFinger = 'pointerType' in event && event.pointerType === 'touch';
+        // For a mouse, the browser's own menu opens and copies links.
+        if (isFinger || !(event.target as Element).closest('a')) press.onContextMenu(event);
       }}
       onClick={({ target }) => {
         if (!(target as Element).closest('button')) openMenu();
