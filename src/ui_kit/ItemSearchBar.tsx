@@ -43,7 +43,12 @@ export function ItemSearchBar(props: ItemSearchBarProps) {
           value={text}
           onInput={({ currentTarget: { value } }) => drawAfterFrame(() => onInput(value))}
           onKeyDown={(event) => {
-            if (pressedKey(event) !== 'Enter') return;
+            const key = pressedKey(event);
+            if (key === 'Escape' && onCancel) {
+              event.preventDefault(); // It would close the page as well.
+              onCancel();
+            }
+            if (key !== 'Enter') return;
             if (onSubmit) onSubmit();
             else event.currentTarget.blur(); // The results are what counts now.
           }}

@@ -17,13 +17,14 @@ interface SnackBarAction {
 const shownMessage = signal<ShownMessage | null>(null);
 /** Bars go up and down with the keyboard. */
 const followMillis = 100;
+const usualMillis = 4000;
 
 let timer = 0;
 let nextId = 1;
 
 /** Shows one short message above everything; the newest replaces the one before. */
 export function showFloatingSnackBar(text: string, options: { duration?: number; action?: SnackBarAction } = {}): void {
-  const { duration = 4000, action } = options;
+  const { duration = usualMillis, action } = options;
   shownMessage.value = { id: nextId++, text, action };
   clearTimeout(timer);
   timer = window.setTimeout(hideSnackBar, duration);
@@ -62,6 +63,11 @@ export function SnackBarHost({ topLayerId }: { readonly topLayerId: number | und
           {message.action && (
             <Pressable
               class="snack-bar-action"
+              // Whoever has come here by keyboard or screen reader may take their time.
+              onFocus={() => clearTimeout(timer)}
+              onBlur={() => {
+                if (shownMessage.peek() === message) timer = window.setTimeout(hideSnackBar, usualMillis);
+              }}
               onPress={() => {
                 hideSnackBar();
                 message.action?.onPress();

@@ -31,6 +31,13 @@ export function WelcomePages({ page }: { readonly page: OpenPage<boolean> }) {
     return () => clearTimeout(timer);
   }, [isReady, isLast]);
 
+  const footer = useRef<HTMLElement>(null);
+  useEffect(() => {
+    // The button lost it while it was not ready.
+    const isFocusLost = isLast && isReady.value && document.activeElement === document.body;
+    if (isFocusLost) footer.current?.querySelector('button')?.focus();
+  }, [isLast, isReady.value]);
+
   const scrollTo = (index: number) => scroller.current?.children[index]?.scrollIntoView({ behavior: 'smooth' });
   useEffect(() => {
     return page.interceptBack(() => {
@@ -42,6 +49,7 @@ export function WelcomePages({ page }: { readonly page: OpenPage<boolean> }) {
 
   const finish = () => page.close(true);
   const goOn = () => (isLast ? finish() : scrollTo(shown.value + 1));
+  const slide = slides[shown.value];
   return (
     <main class="welcome-pages">
       <div
@@ -57,10 +65,13 @@ export function WelcomePages({ page }: { readonly page: OpenPage<boolean> }) {
           <WelcomeSlide key={slide.picture} {...slide} isShown={index === shown.value} />
         ))}
       </div>
+      <p class="visually-hidden" aria-live="polite">
+        {shown.value > 0 && `${slide?.title}. ${slide?.text}`}
+      </p>
       <div class="welcome-pages-skip">
         {!isLast && <Button look="plain" label={t.guideSkip} isDisabled={!isReady.value} onPress={finish} />}
       </div>
-      <footer class="welcome-pages-footer">
+      <footer ref={footer} class="welcome-pages-footer">
         <div class="welcome-pages-dots">
           {slides.map((slide, index) => (
             <span key={slide.picture} data-shown={index === shown.value} />

@@ -24,8 +24,13 @@ export function PasscodePad({ entry, onDigit, wait = 0, hint, extraKey }: Passco
   useEffect(() => {
     waitBefore.current = wait;
   }, [wait]);
+  const hasWaited = useRef(false);
+  hasWaited.current ||= wait > 0;
   return (
     <>
+      <span class="visually-hidden" aria-live="polite">
+        {hasWaited.current && wait === 0 && allTexts.value.enterYourSixDigitPasscode}
+      </span>
       <PasscodeProgressDots filledCount={entry.count.value} showsError={error !== null} />
       <div
         class="passcode-message"

@@ -26,11 +26,14 @@ export function PasscodeSheet({ title, hint, entry, wait = 0, onClose }: Passcod
     document.addEventListener('keydown', onKeyDown);
     return () => document.removeEventListener('keydown', onKeyDown);
   }, [entry, isWaiting]);
+  const hasRoom = innerHeight > roomForHint * textScale();
   const closeButton = <IconButton icon={close} label={allTexts.value.close} onPress={onClose} />;
   return (
     <Sheet title={title} action={closeButton} onClose={onClose}>
       <div class="passcode-sheet">
-        {innerHeight > roomForHint * textScale() && <p class="passcode-sheet-hint text-body text-secondary">{hint}</p>}
+        <p class={hasRoom ? 'passcode-sheet-hint text-body text-secondary' : 'visually-hidden'} aria-live="polite">
+          {hint}
+        </p>
         <PasscodePad entry={entry} wait={wait} />
       </div>
     </Sheet>

@@ -2,7 +2,7 @@ import './VoiceTile.css';
 import pause from 'icon:ic:round-pause';
 import play from 'icon:ic:round-play-arrow';
 import type { CardVoiceAttachment } from '#features/cards/core';
-import { texts } from '#l10n';
+import { formatDuration, texts } from '#l10n';
 import type { FileStore } from '#platform';
 import { Icon, Pressable } from '#ui_kit';
 import { useVoicePlayback } from './useVoicePlayback';
@@ -27,7 +27,7 @@ export function VoiceTile({ recording, files }: VoiceTileProps) {
         class="voice-tile"
         feedback="none"
         style={{ '--length': length }}
-        aria-label={`${texts.value.voice}, ${seconds}"`}
+        aria-label={`${texts.value.voice}, ${formatDuration(seconds)}`}
         aria-pressed={isPlaying}
         onPress={() => void toggle()}
       >

@@ -5,7 +5,7 @@ import { passedMinutes } from '#features/cards/reminders';
 import { EntrySectionHeader } from '#features/cards/todos';
 import { formatCardListTime, formatDate, texts } from '#l10n';
 import { daysBetween, Time } from '#platform';
-import { IconButton, Pressable } from '#ui_kit';
+import { IconButton, nameFromText, Pressable } from '#ui_kit';
 import { deleteCompletedTodos } from './deleteEntry';
 import { EntryList } from './EntryList';
 import { showCompletedTodoActions } from './moveEntry';
@@ -53,7 +53,7 @@ interface CompletedEntryProps {
   readonly note: StickyNoteState;
 }
 
-/** The time at the end of the line leads to other places for the todo. */
+/** The time at the end of the line opens the menu of the todo. */
 function CompletedEntry({ item, note }: CompletedEntryProps) {
   const { content } = item.message.value;
   const time = useComputed(() => {
@@ -61,13 +61,13 @@ function CompletedEntry({ item, note }: CompletedEntryProps) {
     const { completedAt, createdAt } = item.message.value;
     return timeLabel(completedAt ?? createdAt, note.services.clock.now());
   }).value;
-  const { moveToGroup, moveToAnotherNote } = texts.value;
-  const move = `${moveToGroup} / ${moveToAnotherNote}`;
+  const { more } = texts.value;
   const label = (
     <Pressable
       class="completed-entry-time"
-      title={move}
-      aria-label={`${time}, ${move}: ${content}`}
+      title={more}
+      aria-haspopup="dialog"
+      aria-label={`${time}, ${more}: ${nameFromText(content)}`}
       onPress={() => void showCompletedTodoActions(note, item.id)}
     >
       {time}

@@ -144,12 +144,13 @@ export class StickyNoteState {
     await this.change({ removed: [message] });
   }
 
-  undo(): void {
-    this.takeStep(() => this.history.undo());
+  /** Gives what came back or changed, as it is now. */
+  undo(): CardMessage | null {
+    return this.takeStep(() => this.history.undo());
   }
 
-  redo(): void {
-    this.takeStep(() => this.history.redo());
+  redo(): CardMessage | null {
+    return this.takeStep(() => this.history.redo());
   }
 
   /** Scrolls to an item, after opening what hides it. False when it is gone. */
@@ -207,17 +208,18 @@ export class StickyNoteState {
     return this.items.apply(change);
   }
 
-  private takeStep(step: () => NoteChange | null): void {
+  private takeStep(step: () => NoteChange | null): CardMessage | null {
     this.flush();
     const { activeEditorId } = this.editing;
     const id = activeEditorId.value;
     const origin = id && (this.editing.originOf(id) ?? this.neighbourOf(id));
     const change = step();
-    if (!change) return;
+    if (!change) return null;
     const [item] = [...(change.added ?? []), ...(change.patched ?? [])];
     const text = change.patched?.find(({ after }) => after.content !== undefined);
-    if (item && !this.items.find(item.id)?.isCompleted) this.reveal(item.id);
-    if (!activeEditorId.value) return;
+    const shown = item ? this.items.find(item.id) : null;
+    if (shown && !shown.isCompleted) this.reveal(shown.id);
+    if (!activeEditorId.value) return shown;
     // Whoever is writing goes on where the step was.
     const back = change.added?.find(({ isCompleted }) => !isCompleted);
     const isGone = change.removed?.some(({ id }) => id === activeEditorId.value);
@@ -225,6 +227,7 @@ export class StickyNoteState {
     else if (back) this.editing.focus(back.id);
     else if (isGone && origin) this.editing.focusAgain(origin);
     else if (isGone) this.editing.end();
+    return shown;
   }
 
   /** The entry above another one, or below the first. */
