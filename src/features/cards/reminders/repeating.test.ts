@@ -178,23 +178,25 @@ testStories([
   ],
 ]);
 
-test.each(['Asia/Tokyo', 'America/New_York'])(
-  'the schedule has what rang only once after a journey: %s',
-  async (zone) => {
-    const phone = await TestPhone.start('2026-03-05T08:00');
-    await phone.remind('Milk', '2026-03-06T09:00');
-    await phone.remind('Bread', '2026-03-06T09:30', { repeat: 'weekly' });
-    await phone.waitUntil('2026-03-06T09:31');
-    phone.close();
-    process.env.TZ = zone;
-    await phone.reopenAt('2026-03-06T18:00');
-    phone.close();
-    const days = { from: at('2026-03-05T00:00').micros / 1000, to: at('2026-03-08T00:00').micros / 1000 };
-    const { things, places } = readSchedule(phone.store, phone.preferences, days, Date.now());
-    const names = [...places].map((place) => things[place]?.reminder.item?.content);
-    expect(names).toEqual(['Milk', 'Bread']);
-  },
-);
+test.each([
+  ['Asia/Tokyo', 'rang before', '09:31'],
+  ['Asia/Tokyo', 'was due on the way', '08:00'],
+  ['America/New_York', 'rang before', '09:31'],
+  ['America/New_York', 'was due on the way', '08:00'],
+])('the schedule has a reminder only once after a journey to %s when it %s', async (zone, _, closedAt) => {
+  const phone = await TestPhone.start('2026-03-05T08:00');
+  await phone.remind('Milk', '2026-03-06T09:00');
+  await phone.remind('Bread', '2026-03-06T09:30', { repeat: 'weekly' });
+  await phone.waitUntil(`2026-03-06T${closedAt}`);
+  phone.close();
+  process.env.TZ = zone;
+  await phone.reopenAt('2026-03-06T18:00');
+  phone.close();
+  const days = { from: at('2026-03-05T00:00').micros / 1000, to: at('2026-03-08T00:00').micros / 1000 };
+  const { things, places } = readSchedule(phone.store, phone.preferences, days, Date.now());
+  const names = [...places].map((place) => things[place]?.reminder.item?.content);
+  expect(names).toEqual(['Milk', 'Bread']);
+});
 
 test.each(['Asia/Tokyo', 'America/New_York'])('a todo that was skipped stays so after a journey: %s', async (zone) => {
   const phone = await TestPhone.start('2026-03-05T08:00');

@@ -63,7 +63,7 @@ export class ReminderQueue {
     const since = this.lookBack(now, momentHere);
     const overdueList = new OverdueList(this.preferences);
     if (momentHere) {
-      leaveOutRepeatedHours(lists, reminders.keys(), now, momentHere);
+      leaveOutRepeatedHours(lists, reminders, now, momentHere);
       overdueList.moveIgnored(momentHere);
     }
     const coming: DueReminder[] = [];

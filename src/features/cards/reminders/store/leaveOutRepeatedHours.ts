@@ -1,4 +1,6 @@
+import type { StoredReminder } from '#features/cards/core';
 import type { ReminderLists } from './ReminderLists';
+import { isRepeating } from './reminderOccurrences';
 import type { MomentHere } from './zoneChange';
 
 /**
@@ -7,13 +9,15 @@ import type { MomentHere } from './zoneChange';
  */
 export function leaveOutRepeatedHours(
   lists: ReminderLists,
-  keys: Iterable<string>,
+  reminders: ReadonlyMap<string, StoredReminder>,
   now: number,
   momentHere: MomentHere,
 ): void {
-  for (const key of keys) {
+  for (const [key, reminder] of reminders) {
     const waiting = new Set(lists.queue(key).map(({ at }) => at));
-    const rung = lists.times('history', key).filter((at) => at <= now && !waiting.has(at));
+    const notWaiting = lists.times('history', key).filter((at) => !waiting.has(at));
+    if (!isRepeating(reminder)) lists.setTimes('history', key, notWaiting); // What did not ring yet has its time here.
+    const rung = notWaiting.filter((at) => at <= now);
     const repeated = rung
       .slice(-2)
       .map(momentHere)
