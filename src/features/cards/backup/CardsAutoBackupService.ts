@@ -25,9 +25,16 @@ export class CardsAutoBackupService extends ScheduledBackups {
     return new Snapshots(await this.openHandle(), this.services.engine);
   }
 
+  /** After something was deleted for ever: on a nearly full device, its files would stay for days. */
+  async letGoOfDeleted(): Promise<void> {
+    if ((await freeSpace()) >= roomForNotes) return;
+    await this.run(); // Whatever the newest one names stays.
+    await this.makeRoom();
+  }
+
   /**
-   * The notes need room as well, so the oldest snapshots leave before the device is full: first those that alone keep
-   * photos in the app.
+   * The notes need room as well, so the oldest snapshots leave before the device is full: first those with photos that
+   * neither the notes nor the newest one have any more.
    */
   protected override async makeRoom(): Promise<void> {
     const folder = await this.openFolder();
@@ -38,9 +45,8 @@ export class CardsAutoBackupService extends ScheduledBackups {
     let free = await freeSpace();
     for (const name of others.toReversed()) {
       if (free >= wanted + roomForNotes) return;
-      const ownFiles = await folder.sizeOfOwnFiles(name, names);
-      if (free >= wanted && ownFiles === 0) continue; // Little would be won by it.
-      free += ownFiles + (await folder.read(name)).size;
+      if (free >= wanted && (await folder.sizeOfOwnFiles(name, [newest])) === 0) continue; // Little would be won by it.
+      free += (await folder.sizeOfOwnFiles(name, names)) + (await folder.read(name)).size;
       await folder.remove(name);
     }
   }

@@ -19,10 +19,10 @@ export class Snapshots extends WebFileFolder {
     await this.engine.removeFiles(hashes);
   }
 
-  /** How many bytes of files leave the device when this one of the snapshots goes. */
-  async sizeOfOwnFiles(name: string, all: readonly string[]): Promise<number> {
+  /** How many bytes of files would leave the device with this snapshot if there were only these beside it. */
+  async sizeOfOwnFiles(name: string, others: readonly string[]): Promise<number> {
     const own = await readFileList(this, name);
-    const lists = await Promise.all(all.filter((other) => other !== name).map((other) => readFileList(this, other)));
+    const lists = await Promise.all(others.filter((other) => other !== name).map((other) => readFileList(this, other)));
     const elsewhere = new Set(lists.flat());
     return this.engine.sizeOfUnnamed(own.filter((hash) => !elsewhere.has(hash)));
   }

@@ -83,8 +83,9 @@ test('a photo that is deleted while a snapshot is being written is in it', async
   expect(device.files.has(hash)).toBe(true);
 });
 
-test('on a nearly full device, the snapshots that alone keep photos make room first', async () => {
+test('on a nearly full device, the snapshots that keep photos of deleted notes make room first', async () => {
   const { erase } = await writeHoliday();
+  await makeSnapshot();
   await makeSnapshot();
   await erase();
   const { id } = device.store.createThread({ title: 'Later' });
