@@ -203,6 +203,51 @@ test('the right snapshot, restored at once after a wrong one, brings its photos'
   await expect(attached(page).locator('img')).toHaveCount(3);
 });
 
+test('on a full device, an emptied trash makes room at once, whatever snapshots had', async ({ phone }) => {
+  const { page } = phone;
+  const title = page.getByLabel('Title');
+  const beginNote = async (name: string) => {
+    await openTab(page, 'New note');
+    await title.fill(name);
+    await expect(page.getByRole('button', { name: 'Undo' })).toBeVisible(); // It moves the buttons beside it.
+  };
+  await beginNote('Film');
+  await pickFiles(page, 'Photos', await takePhotos(page, 1));
+  await expect.poll(() => storedFiles(page)).toBe(1);
+  await page.reload();
+  await openTab(page, 'Settings');
+  await tap(page, /^Local snapshots/);
+  await tap(page, 'Create now');
+  await expect(page.getByRole('status')).toContainText('Local snapshot created: 1 notes, 1 items');
+  await page.reload();
+
+  const devTools = await phone.context.newCDPSession(page);
+  const { usage = 0 } = await page.evaluate(() => navigator.storage.estimate());
+  const quotaSize = usage + 5_000_000;
+  await devTools.send('Storage.overrideQuotaForOrigin', { origin: new URL(page.url()).origin, quotaSize });
+  await beginNote('Kept');
+  const large = { name: 'film.bin', mimeType: 'application/octet-stream', buffer: Buffer.alloc(10_000_000) };
+  await pickFiles(page, 'File', [large]);
+  await expect(page.getByText('Your device is full.')).toBeVisible();
+  await expect(async () => {
+    if (await title.isVisible()) await goBack(page); // The first time may only end the writing.
+    await expect(title).toBeHidden({ timeout: 2000 });
+  }).toPass();
+
+  const more = page.locator('[data-top]').getByRole('button', { name: 'More', exact: true });
+  await tap(page, /^Film/);
+  await expect(title).toBeVisible();
+  await more.tap();
+  await page.getByRole('menuitem', { name: 'Delete' }).tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
+  await expect(title).toBeHidden();
+  await more.tap();
+  await page.getByRole('menuitem', { name: 'Trash' }).tap();
+  await openTab(page, 'Empty trash');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Empty trash' }).tap();
+  await expect.poll(() => storedFiles(page)).toBe(0);
+});
+
 test('merging a backup leaves what was written since, and says what a file is that is none', async ({ phone }) => {
   const { page } = phone;
   const title = page.getByLabel('Title');

@@ -9,6 +9,7 @@ import {
   callRemote,
   errorText,
   type FileStore,
+  noteFullDevice,
   OpfsFileStore,
   type Remote,
   StoredPreferences,
@@ -145,7 +146,9 @@ async function findFilesAgain(database: Remote<StoreServices['database']>, files
 function explainError<E>(error: E): E | Error {
   const { name } = Object(error) as { readonly name?: unknown };
   if (name === 'StorageError') return new Error(texts.value.deviceStoresNothing);
-  return name === 'StorageFullError' || name === 'QuotaExceededError' ? new Error(texts.value.deviceFull) : error;
+  if (name !== 'StorageFullError' && name !== 'QuotaExceededError') return error;
+  noteFullDevice();
+  return new Error(texts.value.deviceFull);
 }
 
 function showNotStored(error: unknown): void {

@@ -1,4 +1,4 @@
-import { freeSpace } from '#platform';
+import { freeSpace, wasDeviceFull } from '#platform';
 import { backupPrefixes } from './backupNames';
 import { type ScheduledBackupServices, ScheduledBackups } from './ScheduledBackups';
 import { Snapshots } from './Snapshots';
@@ -27,7 +27,7 @@ export class CardsAutoBackupService extends ScheduledBackups {
 
   /** After something was deleted for ever: on a nearly full device, its files would stay for days. */
   async letGoOfDeleted(): Promise<void> {
-    if ((await freeSpace()) >= roomForNotes) return;
+    if (!wasDeviceFull() && (await freeSpace()) >= roomForNotes) return;
     await this.run(); // Whatever the newest one names stays.
     await this.makeRoom();
   }
@@ -42,7 +42,7 @@ export class CardsAutoBackupService extends ScheduledBackups {
     const [newest, ...others] = names;
     if (!newest) return;
     const wanted = 2 * (await folder.read(newest)).size;
-    let free = await freeSpace();
+    let free = Math.min(await freeSpace(), wasDeviceFull() ? wanted : Number.POSITIVE_INFINITY);
     for (const name of others.toReversed()) {
       if (free >= wanted + roomForNotes) return;
       if (free >= wanted && (await folder.sizeOfOwnFiles(name, [newest])) === 0) continue; // Little would be won by it.

@@ -40,11 +40,12 @@ export class CardsTrashModel {
   }
 
   deleteForEver(threads: readonly CardThread[]): Promise<boolean> {
-    const { cards, files } = this.services;
+    const { cards, files, letGoOfDeleted } = this.services;
     const remove = async () => {
       const hashes = await cards.deleteThreadsForEver(threads.map((thread) => thread.id));
       // The cards are gone even when a file of theirs stays behind.
       await removeUnnamedFiles(cards, files, hashes).catch((error) => console.error(error));
+      if (hashes.length > 0) letGoOfDeleted().catch((error) => console.error(error));
     };
     return attempt(remove());
   }
