@@ -28,19 +28,27 @@ interface CardMediaItemProps {
 /** A tile or row of the gallery. */
 export function CardMediaItem({ item, files, navigator, onOpen, onHold }: CardMediaItemProps) {
   const press = usePressAndHold(() => onHold(item));
-  const { attachment, createdAt } = item;
-  const open = () => onOpen(item);
-  const time = formatDate(createdAt, 'Hm');
   return (
     <li {...press} data-media={item.id}>
-      {CardAttachment.isPicture(attachment) && (
-        <MediaTile attachment={attachment} time={time} files={files} onOpen={open} />
-      )}
-      <AttachmentTransferBadge attachment={attachment} navigator={navigator} />
-      {attachment?.type === 'file' && <FileRow file={attachment} time={time} onOpen={open} />}
-      {attachment?.type === 'voice' && <VoiceRow recording={attachment} time={time} files={files} />}
+      <MediaContent item={item} files={files} onOpen={() => onOpen(item)} />
+      <AttachmentTransferBadge attachment={item.attachment} navigator={navigator} />
     </li>
   );
+}
+
+interface MediaContentProps extends Pick<CardMediaItemProps, 'item' | 'files'> {
+  readonly onOpen: () => void;
+}
+
+function MediaContent({ item: { attachment, createdAt }, files, onOpen }: MediaContentProps) {
+  const time = formatDate(createdAt, 'Hm');
+  if (CardAttachment.isPicture(attachment)) {
+    return <MediaTile attachment={attachment} time={time} files={files} onOpen={onOpen} />;
+  }
+  if (attachment?.type === 'file') return <FileRow file={attachment} time={time} onOpen={onOpen} />;
+  if (attachment?.type === 'voice') return <VoiceRow recording={attachment} time={time} files={files} />;
+  attachment?.type satisfies 'location' | 'link' | undefined; // A new kind has to be shown above.
+  return null;
 }
 
 interface MediaTileProps {
