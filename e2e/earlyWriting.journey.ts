@@ -80,7 +80,9 @@ test('where a new note begins with its title, the lines after the first become i
   await expect(tiles(page)).toHaveText(/Shopping\s*Milk\s*Bread/);
 });
 
-test('a second tap and a change to the chats take no letter from a new card', async ({ phone: { page } }) => {
+test('a new note stays one, with every letter, when a second tap and a look at the chats follow', async ({
+  phone: { page },
+}) => {
   const release = await holdStore(page, 'createThread');
   await newNote(page).tap();
   await page.keyboard.type('Milk');
@@ -89,8 +91,18 @@ test('a second tap and a change to the chats take no letter from a new card', as
   await page.getByRole('button', { name: 'Chat', exact: true }).tap();
   await page.keyboard.type(' bread');
   await release();
-  const composer = page.getByRole('textbox', { name: 'Type your idea...' });
-  await expect(composer).toHaveValue('Milk and bread');
+  await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Milk and bread']);
+  await page.keyboard.type('!');
+  await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Milk and bread!']);
+});
+
+test('what was written before there was a conversation comes into its composer', async ({ phone: { page } }) => {
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  const release = await holdStore(page, 'createThread');
+  await page.getByRole('button', { name: 'New conversation' }).tap();
+  await page.keyboard.type('Milk and bread');
+  await release();
+  await expect(page.getByRole('textbox', { name: 'Type your idea...' })).toHaveValue('Milk and bread');
   await page.keyboard.type('!');
   await page.getByRole('button', { name: 'Send' }).tap();
   await expect(page.getByRole('paragraph').getByText('Milk and bread!')).toBeVisible();

@@ -211,9 +211,9 @@ export class CardsOverviewState {
   /** The add button: a new card of the shown list, opened at once. */
   async createAndOpenCard(): Promise<void> {
     const { cards, addEarlyText } = this.services;
+    const view = this.isChatsMode.value ? 'chat' : 'note'; // Also when the user looks at the other list meanwhile.
     const endKeyboard = openKeyboardEarly(() => cards.hasAnyCard()); // Answered after all that was sent before.
     const thread = await this.opening.run(() => cards.createThread({}));
-    const view = this.isChatsMode.value ? 'chat' : 'note';
     if (thread) await this.openCard(thread, view);
     endKeyboard();
     if (!thread) return;
