@@ -89,6 +89,9 @@ test('a note that cannot be read is missing from lists and snapshots, and both s
   await expect(page.getByText('Sound')).toBeVisible();
   const missing = 'Notes and entries that cannot be read: 1';
   await expect(page.getByText(missing)).toBeVisible();
+  await page.getByText('Sound').tap();
+  await expect(page.getByText(missing)).toHaveCount(0, { timeout: 5000 }); // Before its time: it is not over the note.
+  await page.reload();
   await page.getByRole('button', { name: 'View', exact: true }).tap();
   await page.getByRole('button', { name: 'Create now' }).tap();
   await expect(page.getByText(`Local snapshot created: 1 notes, 0 items · ${missing}`)).toBeVisible();

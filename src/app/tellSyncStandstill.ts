@@ -4,13 +4,12 @@ import { wantsHostLogin } from '#features/host_login';
 import { formatDate } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { dayMillis } from '#platform';
-import { showFloatingSnackBar } from '#ui_kit';
+import { showUnaskedMessage } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
 import { untilTellable } from './untilTellable';
 
 const toldKey = 'cards_webdav_sync_last_error_told_micros_v1';
 const pauseMicros = 1000 * dayMillis;
-const messageMillis = 10_000;
 
 /** Once a day, as long as the notes are on this device alone because no run of synchronisation goes well any more. */
 export async function tellSyncStandstill(services: ServiceLocator, signal: AbortSignal): Promise<void> {
@@ -29,6 +28,6 @@ export async function tellSyncStandstill(services: ServiceLocator, signal: Abort
     preferences.setInteger(toldKey, clock.now().micros);
     const t = allTexts.value;
     const action = { label: t.viewAction, onPress: () => void openSync(services) };
-    showFloatingSnackBar(t.syncStandsStill(formatDate(since, 'MMMd')), { duration: messageMillis, action });
+    showUnaskedMessage(t.syncStandsStill(formatDate(since, 'MMMd')), action);
   }
 }

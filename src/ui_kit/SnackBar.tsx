@@ -7,6 +7,7 @@ interface ShownMessage {
   readonly id: number;
   readonly text: string;
   readonly action: SnackBarAction | undefined;
+  readonly isUnasked: boolean;
 }
 
 interface SnackBarAction {
@@ -15,6 +16,8 @@ interface SnackBarAction {
 }
 
 const shownMessage = signal<ShownMessage | null>(null);
+/** Long enough to read what one did not expect. */
+const unaskedMillis = 10_000;
 /** Bars go up and down with the keyboard. */
 const followMillis = 100;
 const usualMillis = 4000;
@@ -25,7 +28,16 @@ let nextId = 1;
 /** Shows one short message above everything; the newest replaces the one before. */
 export function showFloatingSnackBar(text: string, options: { duration?: number; action?: SnackBarAction } = {}): void {
   const { duration = usualMillis, action } = options;
-  shownMessage.value = { id: nextId++, text, action };
+  show({ text, action, isUnasked: false }, duration);
+}
+
+/** What the app says by itself. It goes when the user goes on to something else, and never lies over that. */
+export function showUnaskedMessage(text: string, action: SnackBarAction): void {
+  show({ text, action, isUnasked: true }, unaskedMillis);
+}
+
+function show(message: Omit<ShownMessage, 'id'>, duration: number): void {
+  shownMessage.value = { id: nextId++, ...message };
   clearTimeout(timer);
   timer = window.setTimeout(hideSnackBar, duration);
 }
@@ -53,6 +65,9 @@ export function SnackBarHost({ topLayerId }: { readonly topLayerId: number | und
     const timer = setInterval(place, followMillis);
     return () => clearInterval(timer);
   }, [message, topLayerId]);
+  useLayoutEffect(() => {
+    if (shownMessage.peek()?.isUnasked) hideSnackBar();
+  }, [topLayerId]);
   return (
     <div ref={host} class="snack-bar-host" role="status">
       {message && (

@@ -74,7 +74,13 @@ export { SettingsValueTable } from './SettingsValueTable';
 export { Sheet } from './Sheet';
 export { Slider } from './Slider';
 export { SmallTagBadge } from './SmallTagBadge';
-export { hideSnackBar, isMessageShown, showFloatingSnackBar, showTransientMessage } from './SnackBar';
+export {
+  hideSnackBar,
+  isMessageShown,
+  showFloatingSnackBar,
+  showTransientMessage,
+  showUnaskedMessage,
+} from './SnackBar';
 export { Switch } from './Switch';
 export { type MenuEntry, showAnchoredPopupMenu } from './showAnchoredPopupMenu';
 export { showNotice } from './showNotice';

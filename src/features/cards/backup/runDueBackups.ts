@@ -1,11 +1,10 @@
 import { computed, type ReadonlySignal } from '@preact/signals';
 import { allTexts } from '#l10n/later';
-import { showFloatingSnackBar } from '#ui_kit';
+import { showUnaskedMessage } from '#ui_kit';
 import type { BackupViewServices } from './BackupViewServices';
 import { openAutoBackupSheet, openBackupSheet } from './openBackupSheets';
 
 const pauseMicros = 86_400_000_000;
-const messageMillis = 10_000;
 let lastToldMicros = 0;
 
 /**
@@ -30,5 +29,5 @@ export async function runDueBackups(
   const isExport = failed === backups.autoExport;
   const text = isExport ? t.exportToDirectoryFailed(error) : t.localSnapshotCreateFailed(error);
   const onPress = () => void (isExport ? openBackupSheet(services) : openAutoBackupSheet(services));
-  showFloatingSnackBar(text, { duration: messageMillis, action: { label: t.viewAction, onPress } });
+  showUnaskedMessage(text, { label: t.viewAction, onPress });
 }
