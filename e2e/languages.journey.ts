@@ -22,7 +22,9 @@ for (const locale of locales) {
       await todo.tap();
       await page.keyboard.type('Oolong');
       await page.getByRole('checkbox', { name: 'Oolong' }).tap();
-      await expect(page.getByRole('list', { name: t.completed })).toContainText('Oolong');
+      const completed = page.getByRole('list', { name: t.completed });
+      await expect(completed).toContainText('Oolong');
+      await expect(completed).toHaveJSProperty('translate', false); // Some browsers would put other words there.
       await button(t.back).tap();
       await expect(title).toHaveCount(0);
 
