@@ -26,6 +26,14 @@ test.describe('with camera and microphone', () => {
     await expect.poll(() => storedFiles(page)).toBe(4); // Each with its thumbnail.
   });
 
+  test('held sideways, the camera shows the whole height of the picture', async ({ phone: { page } }) => {
+    await page.setViewportSize({ width: 844, height: 390 });
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await page.getByRole('button', { name: 'Camera', exact: true }).tap();
+    await expect(page.getByRole('button', { name: /Take photo/, disabled: false })).toBeInViewport({ ratio: 1 });
+    expect((await page.locator('.camera-preview').boundingBox())?.height).toBe(390);
+  });
+
   test('no photo or video is black where the browser can draw it only after a while', async ({ phone: { page } }) => {
     const video = await filmVideo(page, 500);
     await page.evaluate(() => {
