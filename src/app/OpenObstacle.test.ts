@@ -1,5 +1,7 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { findOpenObstacle } from './OpenObstacle';
+
+afterEach(() => vi.unstubAllGlobals());
 
 test.each([
   ['a private window of an iPhone', 'UnknownError', 'UnknownError', 'windowKeepsNothing'],
@@ -13,4 +15,10 @@ test.each([
   vi.stubGlobal('navigator', { storage: { getDirectory } });
   const error = new DOMException(name, name);
   expect(await findOpenObstacle(error)).toMatchObject({ message: expected });
+});
+
+test('notes that a strict browser does not open are no damaged ones', async () => {
+  vi.stubGlobal('WebAssembly', undefined);
+  const error = new ReferenceError('WebAssembly is not defined');
+  expect(await findOpenObstacle(error)).toMatchObject({ message: 'securityKeepsClosed' });
 });

@@ -84,5 +84,6 @@ export const commonTexts: Partial<Texts> = {
   appPressBackAgainToExit: (appName) => `اضغط رجوع مرة أخرى للخروج من ${appName}`,
   others: 'أخرى',
   windowKeepsNothing: 'لا يمكن لهذه النافذة حفظ الملاحظات الآن. إذا كانت نافذة خاصة، فافتح Corvelin في نافذة عادية.',
+  securityKeepsClosed: 'يمنع إعداد أمان صارم في المتصفح فتح ملاحظاتك. أضف استثناءً لهذه الصفحة في المتصفح.',
   otherTabAsleep: 'هناك تبويب آخر خامل لا يزال يحتفظ بها. افتح ذلك التبويب أو أغلقه لتظهر هنا.',
 };

@@ -82,5 +82,7 @@ export const commonTexts: Partial<Texts> = {
   others: 'Weitere',
   windowKeepsNothing:
     'Dieses Fenster kann gerade keine Notizen behalten. Falls es ein privates ist, öffne Corvelin in einem normalen.',
+  securityKeepsClosed:
+    'Eine strenge Sicherheitseinstellung wie der Blockierungsmodus hält deine Notizen verschlossen. Mach im Browser eine Ausnahme für diese Seite.',
   otherTabAsleep: 'Ein anderer Tab schläft und hält sie noch fest. Öffne oder schließe ihn, dann erscheinen sie hier.',
 };

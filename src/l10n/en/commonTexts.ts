@@ -80,5 +80,7 @@ export const commonTexts = {
   appPressBackAgainToExit: (appName: string) => `Press back again to exit ${appName}`,
   others: 'Others',
   windowKeepsNothing: 'This window cannot keep notes now. If it is a private one, open Corvelin in a normal one.',
+  securityKeepsClosed:
+    'A strict security setting, such as Lockdown Mode, keeps your notes closed. Make an exception for this page in the browser.',
   otherTabAsleep: 'Another tab is asleep and still holds them. Open or close that tab, and they appear here.',
 };

@@ -81,5 +81,7 @@ export const commonTexts: Partial<Texts> = {
   appPressBackAgainToExit: (appName) => `Pulsa atrás otra vez para salir de ${appName}`,
   others: 'El resto',
   windowKeepsNothing: 'Esta ventana no puede guardar notas ahora. Si es privada, abre Corvelin en una normal.',
+  securityKeepsClosed:
+    'Un ajuste de seguridad estricto, como el modo de aislamiento, impide abrir tus notas. Haz una excepción para esta página en el navegador.',
   otherTabAsleep: 'Otra pestaña está en reposo y aún las retiene. Abre o cierra esa pestaña y aparecerán aquí.',
 };

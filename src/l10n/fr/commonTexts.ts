@@ -82,6 +82,8 @@ export const commonTexts: Partial<Texts> = {
   others: 'Autres',
   windowKeepsNothing:
     'Cette fenêtre ne peut pas conserver de notes pour le moment. Si elle est privée, ouvrez Corvelin dans une fenêtre normale.',
+  securityKeepsClosed:
+    'Un réglage de sécurité strict, comme le mode Isolement, empêche d’ouvrir vos notes. Faites une exception pour cette page dans le navigateur.',
   otherTabAsleep:
     'Un autre onglet en veille les retient encore. Ouvrez ou fermez cet onglet, et elles apparaîtront ici.',
 };

@@ -80,5 +80,6 @@ export const commonTexts: Partial<Texts> = {
   appPressBackAgainToExit: (appName) => `${appName} से बाहर जाने के लिए फिर से वापस दबाएँ`,
   others: 'अन्य',
   windowKeepsNothing: 'यह विंडो अभी नोट नहीं रख सकती। अगर यह निजी विंडो है, तो Corvelin को सामान्य विंडो में खोलें।',
+  securityKeepsClosed: 'ब्राउज़र की एक कड़ी सुरक्षा सेटिंग आपके नोट नहीं खुलने देती। ब्राउज़र में इस पेज को छूट दें।',
   otherTabAsleep: 'एक दूसरा टैब सोया हुआ है और नोट अब भी उसी के पास हैं। उस टैब को खोलें या बंद करें, फिर वे यहाँ दिखेंगे।',
 };

@@ -82,5 +82,7 @@ export const commonTexts: Partial<Texts> = {
   others: 'Lainnya',
   windowKeepsNothing:
     'Jendela ini tidak bisa menyimpan catatan sekarang. Jika ini jendela privat, buka Corvelin di jendela biasa.',
+  securityKeepsClosed:
+    'Pengaturan keamanan browser yang ketat membuat catatanmu tidak bisa dibuka. Buat pengecualian untuk halaman ini di browser.',
   otherTabAsleep: 'Tab lain sedang tidur dan masih menahannya. Buka atau tutup tab itu, lalu catatanmu muncul di sini.',
 };

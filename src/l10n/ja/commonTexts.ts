@@ -82,5 +82,7 @@ export const commonTexts: Partial<Texts> = {
   others: 'その他',
   windowKeepsNothing:
     'このウインドウでは今、メモを保存できません。プライベートウインドウの場合は、通常のウインドウで Corvelin を開いてください。',
+  securityKeepsClosed:
+    'ロックダウンモードなどの厳しいセキュリティ設定により、メモを開けません。ブラウザでこのページを例外にしてください。',
   otherTabAsleep: '休止中の別のタブがまだ使用しています。そのタブを開くか閉じると、ここに表示されます。',
 };

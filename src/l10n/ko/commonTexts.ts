@@ -80,5 +80,7 @@ export const commonTexts: Partial<Texts> = {
   appPressBackAgainToExit: (appName) => `${appName}을(를) 종료하려면 뒤로를 다시 누르세요.`,
   others: '기타',
   windowKeepsNothing: '지금 이 창에는 메모를 저장할 수 없어요. 비공개 창이라면 일반 창에서 Corvelin을 열어 주세요.',
+  securityKeepsClosed:
+    '차단 모드 같은 엄격한 보안 설정 때문에 메모를 열 수 없어요. 브라우저에서 이 페이지를 예외로 허용해 주세요.',
   otherTabAsleep: '쉬고 있는 다른 탭이 아직 메모를 붙잡고 있어요. 그 탭을 열거나 닫으면 여기에 나타나요.',
 };

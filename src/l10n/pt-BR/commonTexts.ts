@@ -81,5 +81,7 @@ export const commonTexts: Partial<Texts> = {
   appPressBackAgainToExit: (appName) => `Toque em voltar de novo para sair do ${appName}`,
   others: 'Outras',
   windowKeepsNothing: 'Esta janela não pode guardar notas agora. Se for privada, abra o Corvelin em uma janela normal.',
+  securityKeepsClosed:
+    'Uma configuração de segurança rigorosa, como o Modo de Isolamento, impede a abertura das suas notas. Abra uma exceção para esta página no navegador.',
   otherTabAsleep: 'Outra aba está em repouso e ainda as retém. Abra ou feche essa aba e elas aparecerão aqui.',
 };

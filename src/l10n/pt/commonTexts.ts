@@ -36,5 +36,7 @@ export const commonTexts: Partial<Texts> = {
   previousMatch: 'Resultado anterior',
   nextMatch: 'Próximo resultado',
   windowKeepsNothing: 'Esta janela não pode guardar notas agora. Se for privada, abra o Corvelin numa janela normal.',
+  securityKeepsClosed:
+    'Uma definição de segurança rigorosa do navegador impede que as suas notas sejam abertas. Abra uma exceção para esta página no navegador.',
   otherTabAsleep: 'Outro separador está inativo e ainda as retém. Abra ou feche esse separador e elas aparecem aqui.',
 };

@@ -82,5 +82,7 @@ export const commonTexts: Partial<Texts> = {
   others: 'Khác',
   windowKeepsNothing:
     'Cửa sổ này hiện không lưu được ghi chú. Nếu đây là cửa sổ riêng tư, hãy mở Corvelin trong cửa sổ thường.',
+  securityKeepsClosed:
+    'Một cài đặt bảo mật nghiêm ngặt, như Chế độ phong tỏa, khiến ghi chú của bạn không mở được. Hãy tạo ngoại lệ cho trang này trong trình duyệt.',
   otherTabAsleep: 'Một tab khác đang ngủ và vẫn giữ chúng. Hãy mở hoặc đóng tab đó, ghi chú sẽ hiện ra ở đây.',
 };

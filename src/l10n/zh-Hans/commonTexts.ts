@@ -81,5 +81,6 @@ export const commonTexts: Partial<Texts> = {
   appPressBackAgainToExit: (appName) => `再按一次返回退出${appName}`,
   others: '其他',
   windowKeepsNothing: '此窗口现在无法保存便签。如果这是无痕浏览窗口，请在普通窗口中打开 Corvelin。',
+  securityKeepsClosed: '锁定模式等严格的安全设置使便签无法打开。请在浏览器中为此页面设置例外。',
   otherTabAsleep: '另一个标签页处于休眠状态，仍占用着便签。打开或关闭那个标签页后，便签就会显示在这里。',
 };

@@ -81,5 +81,6 @@ export const commonTexts: Partial<Texts> = {
   appPressBackAgainToExit: (appName) => `再按返回退出 ${appName}`,
   others: '其他',
   windowKeepsNothing: '這個視窗現在無法保存筆記。如果這是私密瀏覽視窗，請在一般視窗中開啟 Corvelin。',
+  securityKeepsClosed: '封閉模式等嚴格的安全性設定使筆記無法開啟。請在瀏覽器中將此頁面設為例外。',
   otherTabAsleep: '另一個分頁正在休眠，仍占用著筆記。開啟或關閉那個分頁後，筆記就會顯示在這裡。',
 };
