@@ -1,3 +1,4 @@
+import { Phone } from './Phone';
 import { expect, test } from './test';
 
 test('a dark app in pink is dark and pink from the first painted frame', async ({ phone }) => {
@@ -14,4 +15,15 @@ test('a dark app in pink is dark and pink from the first painted frame', async (
   await expect(second.getByRole('heading', { name: 'open in another tab' })).toBeVisible();
   await expect(second.locator('html')).toHaveCSS('color-scheme', 'dark');
   await expect(second.locator('html')).toHaveCSS('--color-primary', pink);
+});
+
+test('a browser that darkens pages leaves the light app as it is', async ({ phone, playwright }) => {
+  const browser = await playwright.chromium.launch({ args: ['--blink-settings=forceDarkModeEnabled=true'] });
+  const colorAtEdge = async ({ page }: Phone) => {
+    await page.emulateMedia({ colorScheme: 'dark' }); // Browsers do it on dark phones.
+    await expect(page.getByRole('button', { name: 'New note' })).toBeVisible();
+    return page.screenshot({ clip: { x: 2, y: 200, width: 1, height: 1 } });
+  };
+  expect(await colorAtEdge(await Phone.start(browser))).toEqual(await colorAtEdge(phone));
+  await browser.close();
 });

@@ -9,6 +9,8 @@ export type AppThemePreference = 'system' | 'light' | 'dark';
 
 const storageKey = 'first_frame_colors';
 const brightnesses = ['light', 'dark'] as const;
+/** Browsers that darken pages by themselves make some of the light colours unreadable; `only` keeps them from it. */
+const colorSchemes = { system: 'light dark', light: 'only light', dark: 'dark' };
 /** For what is no colour, such as a picture that only the dark app shows. */
 const darkRules = {
   system: '@media (prefers-color-scheme:dark){:root{--dark:1}}',
@@ -45,5 +47,5 @@ function rootRule(colors: Readonly<Record<Brightness, ThemeColors>>, preference:
   const roles = Object.entries(colors.light).map(([role, light]) => {
     return `--color-${role}:light-dark(${light},${colors.dark[role as ColorRole]})`;
   });
-  return `:root{color-scheme:${preference === 'system' ? 'light dark' : preference};${roles.join(';')}}`;
+  return `:root{color-scheme:${colorSchemes[preference]};${roles.join(';')}}`;
 }
