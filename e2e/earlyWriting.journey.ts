@@ -48,6 +48,17 @@ for (const [end, restart] of [
   });
 }
 
+test('a reload right after the note got what was written makes no second note', async ({ phone: { page } }) => {
+  const release = await holdStore(page, 'createThread');
+  await newNote(page).tap();
+  await page.keyboard.type('Milk\nBread');
+  await release();
+  await holdStore(page, 'hasAnyCard'); // So the page is never told that everything is stored.
+  await expect.poll(() => textsOf(list(page, 'Todos'))).toEqual(['Milk', 'Bread']);
+  await page.reload();
+  await expect(tiles(page)).toHaveText(/Milk\s*Bread/);
+});
+
 test('whoever names a new note before its list is there sees the list appear below', async ({ phone: { page } }) => {
   const release = await holdStore(page, 'loadMessages');
   await newNote(page).tap();

@@ -12,8 +12,18 @@ export function addEarlyText(services: ServiceLocator, thread: CardThread, view:
   });
 }
 
-/** The app ended before the card was there. */
+/** The app ended before it knew that the text is in a card. */
 export async function addCardOfEarlyText(services: ServiceLocator): Promise<void> {
+  if (await hasEarlyText(services)) return earlyText.pass(async () => {});
   const thread = await services.cards.createThread({});
+  earlyText.goTo(thread.id);
   await addEarlyText(services, thread, loadOverviewView(services.preferences).isChatsMode ? 'chat' : 'note');
+}
+
+async function hasEarlyText({ cards }: ServiceLocator): Promise<boolean> {
+  const card = earlyText.cardId && (await cards.loadThread(earlyText.cardId));
+  if (!card) return false;
+  const items = await cards.loadMessages(card.id);
+  const texts = [card.title, card.chatSettings.draftInput, ...items.map(({ content }) => content)].join('\n');
+  return earlyText.waiting.split('\n').every((line) => texts.includes(line.trim()));
 }

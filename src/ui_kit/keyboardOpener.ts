@@ -23,6 +23,7 @@ export function openKeyboardEarly(isStored: () => Promise<unknown>): () => void 
   if (!('document' in globalThis) || early) return () => {}; // After a second tap, the first one's card still comes.
   early = focusNow();
   untilStored = isStored;
+  earlyText.goTo('');
   const field = document.createElement('textarea');
   field.ariaHidden = 'true';
   field.tabIndex = -1;

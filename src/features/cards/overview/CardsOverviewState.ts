@@ -17,7 +17,7 @@ import {
 import type { CardReminders } from '#features/cards/reminders';
 import type { SyncState } from '#features/cards/sync';
 import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
-import { type Navigator, nextPaint, OneAtATime, type OpenPage, openKeyboardEarly } from '#ui_kit';
+import { earlyText, type Navigator, nextPaint, OneAtATime, type OpenPage, openKeyboardEarly } from '#ui_kit';
 import { attempt } from './attempt';
 import { boardMeasures } from './boardMeasures';
 import type { CardSearchMatch } from './buildCardSearchMatch';
@@ -214,7 +214,10 @@ export class CardsOverviewState {
     const view = this.isChatsMode.value ? 'chat' : 'note'; // Also when the user looks at the other list meanwhile.
     const endKeyboard = openKeyboardEarly(() => cards.hasAnyCard()); // Answered after all that was sent before.
     const thread = await this.opening.run(() => cards.createThread({}));
-    if (thread) await this.openCard(thread, view);
+    if (thread) {
+      earlyText.goTo(thread.id);
+      await this.openCard(thread, view);
+    }
     endKeyboard();
     if (!thread) return;
     await attempt(addEarlyText(thread, view));
