@@ -1,5 +1,4 @@
 export { DragHandle } from './DragHandle';
-export { keepFocus } from './keepFocus';
 export type { ListGestures, RowDrag } from './ListGestures';
 export { MoveButtons } from './MoveButtons';
 export type { Point } from './PressTracker';
@@ -8,4 +7,5 @@ export { SortableList } from './SortableList';
 export { type SwipeAction, SwipeRow, swipeRowGestures } from './SwipeRow';
 export { scrollerOf } from './scrollerOf';
 export { sortTarget } from './sortTarget';
+export { useKeptFocus } from './useKeptFocus';
 export { useListGestures } from './useListGestures';

@@ -64,5 +64,5 @@ function rowsOf(list: HTMLElement): HTMLElement[] {
 }
 
 function controlsOf(row: HTMLElement): HTMLElement[] {
-  return [...row.querySelectorAll<HTMLElement>('input[type=checkbox], button')];
+  return [...row.querySelectorAll<HTMLElement>('input[type=checkbox], button, [tabindex="0"]')];
 }

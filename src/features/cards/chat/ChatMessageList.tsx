@@ -1,6 +1,7 @@
 import './ChatMessageList.css';
 import { useRef } from 'preact/hooks';
 import { texts } from '#l10n';
+import { useKeptFocus } from '#ui_kit/lists';
 import { CardChatMessageRow } from './CardChatMessageRow';
 import type { ThreadChatPageState } from './ThreadChatPageState';
 import { useChatScroll, useQuotedInSight } from './useChatScroll';
@@ -11,6 +12,7 @@ export function ChatMessageList({ chat }: { readonly chat: ThreadChatPageState }
   const shown = chat.messages.shown.value;
   useChatScroll(chat, scroller);
   useQuotedInSight(chat, scroller);
+  useKeptFocus(scroller);
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: A tap beside the messages only puts the keyboard away.
     // biome-ignore lint/a11y/useKeyWithClickEvents: A keyboard has its own ways to leave a field.

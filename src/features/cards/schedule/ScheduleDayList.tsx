@@ -3,11 +3,11 @@ import nothingDone from 'icon:ic:round-checklist';
 import triggered from 'icon:ic:round-notifications-off';
 import free from 'icon:ic:round-wb-sunny';
 import { useComputed } from '@preact/signals';
-import { useEffect, useRef } from 'preact/hooks';
+import { useRef } from 'preact/hooks';
 import { formatDayAndWeekday, texts } from '#l10n';
 import { minuteMillis, type Time } from '#platform';
 import { EmptyState, Pressable } from '#ui_kit';
-import { keepFocus } from '#ui_kit/lists';
+import { useKeptFocus } from '#ui_kit/lists';
 import { OverdueTodosBanner } from './OverdueTodosBanner';
 import { ReminderSilenceBanner } from './ReminderSilenceBanner';
 import { ScheduleAllDayEntry } from './ScheduleAllDayEntry';
@@ -36,11 +36,7 @@ export function ScheduleDayList({ state, day, tab }: ScheduleDayListProps) {
   const timed = isReminders ? reminders.timed : listCompleted(entries);
 
   const list = useRef<HTMLElement>(null);
-  useEffect(() => {
-    const listeners = new AbortController();
-    if (list.current) keepFocus(list.current, listeners.signal);
-    return () => listeners.abort();
-  }, []);
+  useKeptFocus(list);
 
   const isShown = useComputed(() => state.selectedDay.value.micros === day.micros && state.tab.value === tab);
   const count = useGrowingCount(timed.length, isShown.value);
