@@ -5,6 +5,7 @@ import { messages, startChat, write } from './conversation';
 import { test } from './galleryTest';
 import { Keyboard } from './Keyboard';
 import { passcode } from './lockedNote';
+import { writeTodos } from './writeTodos';
 
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
 
@@ -178,6 +179,17 @@ test.describe('without eyes and without a finger', () => {
     await keyboard.press(/^button Eggs/);
     await expect(page.getByRole('button', { name: 'Next match' })).toBeVisible();
   });
+});
+
+test('a todo that the arrows take to another priority says so, and its menu shows it', async ({ phone: { page } }) => {
+  const keyboard = await Keyboard.on(page);
+  await writeTodos(page, ['Bread', 'Milk']);
+  await page.getByRole('button', { name: 'More: Bread' }).tap();
+  await page.getByRole('radio', { name: 'High' }).tap();
+  await keyboard.press('button More: Bread');
+  await keyboard.press('button Move down');
+  await expect(page.locator('[aria-live=polite]').getByText('None: Bread, 1 of 2')).toBeAttached();
+  await expect(page.getByRole('radio', { checked: true })).toHaveText('None');
 });
 
 test('whoever deletes a message by keyboard goes on with the next one', async ({ phone: { page } }) => {

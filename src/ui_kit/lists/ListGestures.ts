@@ -24,6 +24,8 @@ export interface RowStep {
   /** Among `total` rows, counted from 1. */
   readonly place: number;
   readonly total: number;
+  /** The name of the section that it comes into. */
+  readonly section?: string | undefined;
   take(): void;
 }
 

@@ -28,7 +28,7 @@ export function MoveButtons({ row, name }: MoveButtonsProps) {
     if (!next) return;
     next.take();
     await nextPaint(); // The list has its new order then.
-    place.value = t.oneOfSeveral(name, next.place, next.total);
+    place.value = t.oneOfSeveral(next.section ? `${next.section}: ${name}` : name, next.place, next.total);
   };
   return (
     <div class="move-buttons">

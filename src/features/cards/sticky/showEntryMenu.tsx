@@ -21,28 +21,45 @@ import { nameFromText, showAnchoredPopover } from '#ui_kit';
 import { MoveButtons } from '#ui_kit/lists';
 import { deleteEntry } from './deleteEntry';
 import { moveToAnotherNote } from './moveEntry';
+import type { NoteItem } from './NoteItems';
 import type { StickyNoteState } from './StickyNoteState';
 
 /** Opens beside an entry's handle. */
 export async function showEntryMenu(note: StickyNoteState, id: string, handle: Element): Promise<void> {
-  const message = note.items.find(id);
-  if (!message) return;
+  const item = note.items.list.find((one) => one.id === id);
+  if (!item) return;
+  const hasGroups = note.groups.isOn;
+  const sections = Number(item.message.value.type === 'todo') + Number(hasGroups);
+  const size = { width: hasGroups ? 286 : 248, maxHeight: 334 + 80 * sections };
+  const run = await showAnchoredPopover<() => void>(note.services.navigator, handle, size, (close) => (
+    <ItemMenu note={note} item={item} handle={handle} onChoose={close} />
+  ));
+  run?.();
+}
+
+interface ItemMenuProps {
+  readonly note: StickyNoteState;
+  readonly item: NoteItem;
+  readonly handle: Element;
+  readonly onChoose: (run: () => void) => void;
+}
+
+function ItemMenu({ note, item, handle, onChoose }: ItemMenuProps) {
   const t = texts.value;
+  const message = item.message.value; // The arrows can take it to another priority.
   const isTodo = message.type === 'todo';
   const sections = [
     ...(isTodo ? [{ title: t.priority, choices: priorityChoices(note, message), isUnfolded: true }] : []),
     ...(note.groups.isOn ? [{ title: t.groups, choices: groupChoices(note, message), isUnfolded: false }] : []),
   ];
-  const size = { width: note.groups.isOn ? 286 : 248, maxHeight: 334 + 80 * sections.length };
-  const run = await showAnchoredPopover<() => void>(note.services.navigator, handle, size, (close) => (
+  return (
     <EntryMenu
       sections={sections}
       actions={entryActions(note, message)}
-      onChoose={close}
+      onChoose={onChoose}
       end={<MoveButtons row={handle} name={nameFromText(messageLabel(message))} />}
     />
-  ));
-  run?.();
+  );
 }
 
 function priorityChoices(note: StickyNoteState, { id, priority }: CardMessage): readonly EntryMenuChoice[] {

@@ -74,7 +74,10 @@ function placeAfter(row: HTMLElement, area: HTMLElement, step: 1 | -1) {
   const next = blocks[passed];
   if (!next || (passed === 0 && next.dataset.entryHeader)) return null;
   const rows = blocks.filter((block) => block.dataset.row);
-  return { place: rows.indexOf(row) + 1 + (next.dataset.row ? step : 0), total: rows.length };
+  if (next.dataset.row) return { place: rows.indexOf(row) + 1 + step, total: rows.length };
+  const header = step > 0 ? next : blocks.slice(0, passed).findLast((block) => block.dataset.entryHeader);
+  const section = header?.querySelector('.entry-section-label')?.textContent ?? undefined;
+  return { place: rows.indexOf(row) + 1, total: rows.length, section };
 }
 
 function chipAt({ x, y }: RowDrag['pointer']): HTMLElement | null {
