@@ -112,6 +112,9 @@ test('letters of double size leave whole words and all actions on a small phone'
   });
   await writeNotes(page, ['B travel', 'A ideas']);
   await expect.poll(() => seen(page)).toBe('AB '); // One column.
+  await card(page, 'B travel').getByRole('button').press('ContextMenu');
+  await expect(page.getByRole('button', { name: 'Move up' })).toBeInViewport({ ratio: 1 });
+  await page.keyboard.press('Escape');
   const finger = await Finger.on(page);
   await finger.hold(card(page, 'A ideas'));
   await finger.lift();

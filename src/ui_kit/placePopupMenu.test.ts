@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { placePopupMenu } from './placePopupMenu';
 
 const page = { width: 400, height: 800 };
-const menu = { entries: 3, dividers: 1, width: 196 };
+const menu = { width: 196, height: 163 };
 const button = { x: 350, y: 20, width: 40, height: 40 } as DOMRect;
 
 test.each([

@@ -3,10 +3,9 @@ interface Point {
   readonly y: number;
 }
 
-interface MenuContent {
-  readonly entries: number;
-  readonly dividers: number;
+interface Size {
   readonly width: number;
+  readonly height: number;
 }
 
 interface MenuPlace {
@@ -16,19 +15,14 @@ interface MenuPlace {
 }
 
 /** A menu at the pointer opens towards the middle of the page; one under a button ends where the button ends. */
-export function placePopupMenu(
-  at: Point | DOMRect,
-  content: MenuContent,
-  page: { readonly width: number; readonly height: number },
-): MenuPlace {
+export function placePopupMenu(at: Point | DOMRect, menu: Size, page: Size): MenuPlace {
   const isButton = 'width' in at;
   const corner = isButton ? { x: at.x + at.width, y: at.y + at.height + 6 } : { x: at.x, y: at.y + 2 };
   const opensLeft = isButton || at.x > page.width / 2;
-  const x = opensLeft ? corner.x - content.width : corner.x;
-  const height = content.entries * 46 + 16 + content.dividers * 9;
+  const x = opensLeft ? corner.x - menu.width : corner.x;
   return {
-    left: within(x, page.width - content.width - 16),
-    top: within(corner.y, page.height - height - 16),
+    left: within(x, page.width - menu.width - 16),
+    top: within(corner.y, page.height - menu.height - 16),
     transformOrigin: opensLeft ? 'right top' : 'left top',
   };
 }

@@ -25,21 +25,22 @@ export function showAnchoredPopupMenu<Value>(
   at: Element | { readonly x: number; readonly y: number },
   entries: readonly MenuEntry<Value>[],
   standardWidth = 196,
-  /** Stands below the entries, as high as one of them. */
+  /** Stands below the entries. */
   end?: ComponentChild,
 ): Promise<Value | undefined> {
-  const dividers = entries.filter((entry, index) => index > 0 && entry.hasDividerBefore).length + Number(!!end);
   const origin = at instanceof Element ? boxInApp(at) : at;
   const space = visibleSpace();
   const width = Math.min(standardWidth * textScale(), space.width - 32);
-  const place = placePopupMenu(origin, { entries: entries.length + Number(!!end), dividers, width }, space);
-  const maxBlockSize = `calc(100% - ${place.top + 16}px)`; // What has no room is scrolled to.
+  const placeFor = (height: number) => {
+    const place = placePopupMenu(origin, { width, height }, space);
+    return { ...place, width, maxBlockSize: `calc(100% - ${place.top + 16}px)` }; // What has no room is scrolled to.
+  };
   return navigator.push<Value>((page) => {
     return (
       <Popover
         label={at instanceof Element ? nameOf(at) : texts.value.more}
         isPageDimmed
-        place={{ ...place, width, maxBlockSize }}
+        placeFor={placeFor}
         onClose={() => page.close()}
       >
         <div class="popup-menu" role="menu" tabIndex={-1} onKeyDown={moveFocus}>
