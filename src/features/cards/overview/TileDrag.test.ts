@@ -46,7 +46,10 @@ test.each<[string, OverviewView, string, string, Way, string | undefined]>([
 test.each<[OverviewView, string, 1 | -1, string | undefined]>([
   ['masonry', 'a', 1, 'b1 c0 a0 d1'],
   ['masonry', 'd', -1, 'a0 d1 b1 c0'],
-  ['masonry', 'b', -1, undefined],
+  ['masonry', 'b', -1, 'b0 a0 c0 d1'],
+  ['masonry', 'c', 1, 'a0 b1 d1 c1'],
+  ['masonry', 'a', -1, undefined],
+  ['masonry', 'd', 1, undefined],
   ['list', 'b', 1, 'a c b d'],
   ['list', 'd', 1, undefined],
 ])('in the view "%s" a key takes tile %s past its neighbour (%i)', (view, id, step, expected) => {

@@ -31,7 +31,10 @@ interface Carrying {
   lastY: number;
 }
 
-/** The tile changes places with its neighbour above (-1) or below (1). Null at the end of its column. */
+/**
+ * The tile changes places with its neighbour above (-1) or below (1). From the upper end of its column it goes on to that
+ * of the column before, from the lower end to that of the next one: every place can be reached. Null where none is left.
+ */
 export function stepTile(
   id: string,
   ids: readonly string[],
@@ -39,12 +42,20 @@ export function stepTile(
   step: 1 | -1,
   { columns }: BoardColumns,
 ): DroppedTile | null {
-  const inColumn = ids.filter((other) => places.get(other)?.column === places.get(id)?.column);
-  const neighbour = inColumn[inColumn.indexOf(id) + step];
-  if (neighbour === undefined) return null;
+  const before = columnsOf(places);
+  const idsIn = (column: number | undefined) => ids.filter((other) => before.get(other) === column);
+  const own = idsIn(before.get(id));
+  const passed = own[own.indexOf(id) + step];
+  const column = (before.get(id) ?? 0) + (passed === undefined ? step : 0);
+  if (column < 0 || column >= columns) return null;
+  const neighbour = passed ?? idsIn(column).at(step > 0 ? -1 : 0);
   const others = ids.filter((other) => other !== id);
-  const index = others.indexOf(neighbour) + Number(step > 0);
-  return { id, ids: others.toSpliced(index, 0, id), columns: columns > 1 ? columnsOf(places) : new Map() };
+  const index = neighbour === undefined ? ids.indexOf(id) : others.indexOf(neighbour) + Number(step > 0);
+  return {
+    id,
+    ids: others.toSpliced(index, 0, id),
+    columns: columns > 1 ? new Map(before).set(id, column) : new Map(),
+  };
 }
 
 /** One tile that is carried across its board, while the others make room. */
