@@ -256,3 +256,21 @@ for (const viewport of [
     await areKeysThere(lockOf(page));
   });
 }
+
+test('half a screen, and a page that the browser has enlarged to four times its size, show all keys', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  await lockNote(phone);
+  await phone.leaveApp();
+  for (const [width, height] of [
+    [390, 400],
+    [320, 256],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    for (const name of ['3', '0', 'Delete']) {
+      const key = lockOf(page).getByRole('button', { name, exact: true });
+      await expect(key, `${width} × ${height}`).toBeInViewport({ ratio: 1 });
+    }
+  }
+});
