@@ -104,6 +104,22 @@ test('a lost touch puts a carried note back, a held one is selected, and neither
   await expect(page.getByRole('heading', { name: 'Corvelin' })).toBeVisible();
 });
 
+test('the menu of the one selected note moves it without dragging, also to the other column', async ({ phone }) => {
+  const { page } = phone;
+  await writeNotes(page, ['B travel', 'A ideas']);
+  await expect.poll(() => seen(page)).toBe('A B');
+  const finger = await Finger.on(page);
+  await finger.hold(card(page, 'B travel'));
+  await finger.lift();
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('button', { name: 'Move up' }).tap();
+  await expect.poll(() => seen(page)).toBe('BA ');
+  await page.goBack();
+  await card(page, 'A ideas').getByRole('button').tap();
+  await expect(page.getByRole('heading', { name: '2 selected' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'More', exact: true })).toHaveCount(0);
+});
+
 test('letters of double size leave whole words and all actions on a small phone', async ({ phone }) => {
   const { page } = phone;
   await page.setViewportSize({ width: 320, height: 640 });

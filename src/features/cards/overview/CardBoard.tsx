@@ -84,13 +84,14 @@ export function CardBoard({ state, view, measures, label, threads, renderTile }:
       const way = { x: moved.x * xSign, y: moved.y };
       void nextPaint().then(() => drag.moveTo(way)); // The others make room a frame later.
     },
-    onDrop: (carried) => {
+    onDrop: async (carried) => {
       putDown(carried);
-      // The card lands first; the whole list takes over the new order after that.
-      void nextPaint().then(() => {
-        const arranged = drag.drop();
-        if (arranged) void state.arrange(view, arranged);
-      });
+      await nextPaint(); // The card lands first; the whole list takes over the new order after that.
+      const arranged = drag.drop();
+      if (!arranged) return;
+      void state.arrange(view, arranged);
+      await nextPaint(); // Then the marks on all others go.
+      state.selection.exit();
     },
     onDragCancel: (carried) => {
       putDown(carried);

@@ -17,7 +17,7 @@ import {
 import type { CardReminders } from '#features/cards/reminders';
 import type { SyncState } from '#features/cards/sync';
 import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
-import { earlyText, type Navigator, nextPaint, OneAtATime, type OpenPage, openKeyboardEarly } from '#ui_kit';
+import { earlyText, type Navigator, OneAtATime, type OpenPage, openKeyboardEarly } from '#ui_kit';
 import { attempt } from './attempt';
 import { boardMeasures } from './boardMeasures';
 import type { CardSearchMatch } from './buildCardSearchMatch';
@@ -167,10 +167,7 @@ export class CardsOverviewState {
     if (isAmongFinds) {
       this.arrangedFinds.value = { query, columns: new Map([...this.columns.value, ...dropped.columns]) };
     }
-    const stored = attempt(this.orders.arrange(orderKindOfView[view], { ...dropped, columns }, this.threads.value));
-    await nextPaint(); // The card lands first; then the marks on all others go.
-    this.selection.exit();
-    await stored;
+    await attempt(this.orders.arrange(orderKindOfView[view], { ...dropped, columns }, this.threads.value));
   }
 
   /** The columns of a section as it stands without the search: there only the dropped card goes to another one. */
