@@ -192,7 +192,9 @@ test('a todo that the arrows take to another priority says so, and its menu show
   await expect(page.getByRole('radio', { checked: true })).toHaveText('None');
 });
 
-test('whoever deletes a message by keyboard goes on with the next one', async ({ phone: { page } }) => {
+test('whoever deletes, selects or names something in a chat by keyboard goes on from there', async ({
+  phone: { page },
+}) => {
   const keyboard = await Keyboard.on(page);
   await startChat(page);
   for (const text of ['One', 'Two', 'Three']) {
@@ -205,6 +207,17 @@ test('whoever deletes a message by keyboard goes on with the next one', async ({
   await keyboard.press('button Delete');
   await expect(messages(page)).toHaveText(['One', 'Three']);
   await expect(page.locator('.chat-bubble', { hasText: 'Three' })).toBeFocused();
+
+  await page.keyboard.press('Enter');
+  await keyboard.press('menuitem Select');
+  await expect.poll(() => keyboard.heard()).toBe('button Three');
+  await page.keyboard.press('Escape');
+  await expect(page.locator('.chat-bubble', { hasText: 'Three' })).toBeFocused();
+
+  await keyboard.press('button Edit: Untitled chat');
+  await page.keyboard.type('Numbers');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => keyboard.heard()).toBe('button Edit: Numbers');
 });
 
 test.describe('with a microphone', () => {

@@ -30,7 +30,9 @@ export function InlineEdit(props: InlineEditProps) {
   const typed = useSignal<string | null>(props.isEditedAtOnce ? value : null);
   const error = useSignal<string | null>(null);
   const field = useRef<HTMLInputElement>(null);
+  const button = useRef<HTMLButtonElement>(null);
   const isChanged = useRef(false);
+  const isEntered = useRef(false);
   const isEditing = typed.value !== null;
 
   /** A text that cannot be taken holds who wants to go on with it; whoever just leaves gets the old one back. */
@@ -64,7 +66,12 @@ export function InlineEdit(props: InlineEditProps) {
   }, []);
 
   useLayoutEffect(() => {
-    if (!isEditing) return;
+    if (!isEditing) {
+      // Whoever has a keyboard, or no eyes, goes on from here; the one on the screen just closes.
+      if (isEntered.current) button.current?.focus({ preventScroll: true, focusVisible: keyboardInset.peek() <= 0 });
+      isEntered.current = false;
+      return;
+    }
     onStart?.();
     field.current?.focus();
     if (props.isEditedAtOnce) field.current?.select();
@@ -76,6 +83,7 @@ export function InlineEdit(props: InlineEditProps) {
     };
     return (
       <Pressable
+        ref={button}
         class="inline-edit"
         dir={value ? 'auto' : undefined}
         aria-label={`${texts.value.edit}: ${value || label}`}
@@ -111,7 +119,10 @@ export function InlineEdit(props: InlineEditProps) {
           }, 16);
         }}
         onKeyDown={(event) => {
-          if (pressedKey(event) === 'Enter') end(false);
+          if (pressedKey(event) !== 'Enter') return;
+          event.preventDefault(); // It would press the name that takes the place of the field.
+          end(false);
+          isEntered.current = typed.peek() === null;
         }}
       />
       {error.value && (
