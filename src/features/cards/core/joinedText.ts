@@ -12,16 +12,23 @@ interface WordChange {
 const wordForm =
   /\s*(?:[\p{P}\p{sc=Han}\p{sc=Hira}\p{sc=Kana}]\p{Gr_Ext}*|[^\s\p{P}\p{sc=Han}\p{sc=Hira}\p{sc=Kana}]+)|\s+/gu;
 
+/** With the blanks or empty lines before it. */
+const sentenceForm = /\s*[^\n.!?…。！？।؟]*[.!?…。！？।؟]*/gu;
+
 /** Beyond so many pairs of words, what differs counts as written anew. */
 const mostPairs = 1_000_000;
 
 /**
  * A text in which two wrote at once: what made `mine` of `before` is done to `theirs`. Null where both wrote other words
- * in the same place; then one of the two texts has to stand as it is.
+ * in the same place; then one of the two has to stand there as it is.
  */
 export function joinedText(before: string, mine: string, theirs: string): string | null {
   if (mine === before) return theirs;
   if (theirs === before || theirs === mine) return mine;
+  return joinedWords(withBlank(before), withBlank(mine), withBlank(theirs))?.trim() ?? null;
+}
+
+function joinedWords(before: string, mine: string, theirs: string): string | null {
   const words = wordsOf(before);
   if (words.length === 0) return null;
   const own = changesOf(words, wordsOf(mine)).map((change) => ({ ...change, turn: goesOn(words, change) ? 0 : 2 }));
@@ -35,12 +42,39 @@ export function joinedText(before: string, mine: string, theirs: string): string
     joined += words.slice(place, start).join('') + text;
     place = Math.max(place, end);
   }
-  return (joined + words.slice(place).join('')).trim();
+  return joined + words.slice(place).join('');
 }
 
-/** What becomes of a stored text that somebody changes who knew it as `before`. Of two other texts, the later one stands. */
+/**
+ * What becomes of a stored text that somebody changes who knew it as `before`. Of a sentence that both wrote anew, the later
+ * one stands.
+ */
 export function changedText(before: string | undefined, after: string, stored: string): string {
-  return (before === undefined ? null : joinedText(before, after, stored)) ?? after;
+  if (!before) return after;
+  return joinedText(before, after, stored) ?? joinedSentences(withBlank(before), withBlank(after), withBlank(stored));
+}
+
+function joinedSentences(before: string, mine: string, theirs: string): string {
+  const sentences = sentencesOf(before);
+  const [own, others] = [sentencesBecome(sentences, mine), sentencesBecome(sentences, theirs)];
+  const joined = [...sentences, ''].map((sentence, place) => {
+    const [after = '', stored = ''] = [own.instead[place], others.instead[place]];
+    const [added = '', addedByOthers = ''] = [own.added[place], others.added[place]];
+    const inPlace = joinedWords(sentence, after, stored) ?? (after || stored);
+    return addedByOthers + (added === addedByOthers ? '' : added) + inPlace;
+  });
+  return joined.join('').trim();
+}
+
+/** What stands in place of each sentence now, and what was added before it. */
+function sentencesBecome(sentences: readonly string[], text: string) {
+  const [instead, added] = [[...sentences], sentences.map(() => '')];
+  for (const { start, end, text: written } of changesOf(sentences, sentencesOf(text))) {
+    const now = sentencesOf(written);
+    for (let place = start; place < end; place++) instead[place] = now.shift() ?? '';
+    added[end] = now.join('');
+  }
+  return { instead, added };
 }
 
 /** The same for a change that was made earlier, or is taken back: it gives way to what others wrote since. */
@@ -50,8 +84,8 @@ export function adaptedText(before: string, after: string, stored: string): stri
 
 /** Whether nothing is left in `now` of the words that made `written` of `before`. */
 export function isWrittenAnew(before: string, written: string, now: string): boolean {
-  const [known, left] = [new Set(wordsOf(before)), new Set(wordsOf(now))];
-  const added = wordsOf(written).filter((word) => !known.has(word));
+  const [known, left] = [new Set(wordsOf(withBlank(before))), new Set(wordsOf(withBlank(now)))];
+  const added = wordsOf(withBlank(written)).filter((word) => !known.has(word));
   return added.length > 0 && !added.some((word) => left.has(word));
 }
 
@@ -60,10 +94,17 @@ function goesOn(words: readonly string[], { start, text }: WordChange): boolean 
   return /[\p{L}\p{M}\p{N},]$/u.test(words[start - 1] ?? '') && !/^\s*\n/.test(text);
 }
 
-/** Each with a blank before it, also the first one: so they stay the same when something is added behind or before them. */
+/** Like all others, the first word has a blank before it: so it stays the same when something is added there. */
+function withBlank(text: string): string {
+  return !text || /^\s/.test(text) ? text : ` ${text}`;
+}
+
 function wordsOf(text: string): readonly string[] {
-  if (!text) return [];
-  return (/^\s/.test(text) ? text : ` ${text}`).match(wordForm) ?? [];
+  return text.match(wordForm) ?? [];
+}
+
+function sentencesOf(text: string): string[] {
+  return (text.match(sentenceForm) ?? []).filter(Boolean);
 }
 
 /** The fewest changes that make one text of another. */
