@@ -5,6 +5,13 @@ import { NoteSettingsStore } from './NoteSettingsStore';
 import type { StickyNoteServices } from './StickyNoteServices';
 import { StickyNoteState } from './StickyNoteState';
 
+// `CORVELIN_RANDOM_RUNS=1000 npx vitest run writingTogether` draws new programs.
+const runs = Number(process.env.CORVELIN_RANDOM_RUNS ?? 0);
+const random = {
+  numRuns: runs || 60,
+  seed: Number(process.env.CORVELIN_RANDOM_SEED ?? (runs ? Date.now() % 2 ** 31 : 1)),
+};
+
 let ann: Phone;
 let ben: Phone;
 
@@ -242,6 +249,6 @@ test('two who take turns in one text, the caret left in, lose no word', { timeou
         expect(phone.shown).toEqual(phone.stored);
       }
     }),
-    { numRuns: 60 },
+    random,
   );
 });
