@@ -105,7 +105,7 @@ test.each([
     },
   ],
 ] as const)('numbers in %s: %s', async (locale, key, forms) => {
-  const table = await lookupAppLocalizations(locale);
+  const table = { ...englishTexts, ...(await lookupAppLocalizations(locale)) };
   const shown = Object.keys(forms).map((count) => [count, table[key](Number(count))]);
   expect(Object.fromEntries(shown)).toEqual(forms);
 });

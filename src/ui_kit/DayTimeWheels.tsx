@@ -1,6 +1,6 @@
 import './DayTimeWheels.css';
 import { useMemo } from 'preact/hooks';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Wheel } from './Wheel';
 import { WheelGroup } from './WheelGroup';
 
@@ -20,7 +20,7 @@ interface DayTimeWheelsProps {
 
 export function DayTimeWheels(props: DayTimeWheelsProps) {
   const { days, dayIndex, hour, minute, lastHour = 23, lastMinute = 59 } = props;
-  const t = texts.value;
+  const t = allTexts.value;
   const hours = useMemo(() => numbersUpTo(lastHour), [lastHour]);
   const minutes = useMemo(() => numbersUpTo(lastMinute), [lastMinute]);
   return (

@@ -1,9 +1,9 @@
 import { appearanceTexts } from './appearanceTexts';
-import { attachmentTexts } from './attachmentTexts';
 import { chatTexts } from './chatTexts';
 import { commonTexts } from './commonTexts';
+import { firstAttachmentTexts } from './firstAttachmentTexts';
+import { firstReminderTexts } from './firstReminderTexts';
 import { noteTexts } from './noteTexts';
-import { reminderTexts } from './reminderTexts';
 import { syncStatusTexts } from './syncStatusTexts';
 import { templateTexts } from './templateTexts';
 import { todoTexts } from './todoTexts';
@@ -11,11 +11,11 @@ import { todoTexts } from './todoTexts';
 /** What the first screen needs, and what stands near it. */
 export const englishFirstTexts = {
   ...appearanceTexts,
-  ...attachmentTexts,
+  ...firstAttachmentTexts,
   ...chatTexts,
   ...commonTexts,
   ...noteTexts,
-  ...reminderTexts,
+  ...firstReminderTexts,
   ...syncStatusTexts,
   ...templateTexts,
   ...todoTexts,

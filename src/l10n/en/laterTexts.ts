@@ -1,12 +1,16 @@
 import { appLockTexts } from './appLockTexts';
+import { attachmentTexts } from './attachmentTexts';
 import { backupTexts } from './backupTexts';
 import { iconTexts } from './iconTexts';
+import { reminderTexts } from './reminderTexts';
 import { sampleTexts } from './sampleTexts';
 import { settingsTexts } from './settingsTexts';
 import { syncTexts } from './syncTexts';
 
 /** What belongs to parts of the app that load when they are first used. */
 export const englishLaterTexts = {
+  ...attachmentTexts,
+  ...reminderTexts,
   ...appLockTexts,
   ...backupTexts,
   ...iconTexts,

@@ -3,8 +3,6 @@ import { pluralIn } from '#l10n/plural';
 const plural = pluralIn('en');
 
 export const reminderTexts = {
-  noteReminder: 'Note reminder',
-  ideaReminder: 'Idea reminder',
   reminderTimeMustBeLaterThanNow: 'Reminder time must be later than now',
   itemReminderCleared: 'Item reminder cleared',
   reminderCleared: 'Reminder cleared',
@@ -12,12 +10,9 @@ export const reminderTexts = {
   allDay: 'All-day',
   calendarPermissionNotGrantedCannotDeleteEvent:
     'Calendar permission is not granted, so the written event cannot be deleted.',
-  failedToClearReminder: 'Failed to clear reminder',
   chooseAtLeastOneReminderTarget: 'Choose at least one of "app reminder" or "calendar sync"',
   calendarPermissionOffCannotSync: 'Calendar permission is off. Cannot sync to calendar.',
   notificationPermissionOffCannotSetReminders: 'Notification permission is off. App reminders cannot be set.',
-  taskReminder: 'Task reminder',
-  reminder: 'Reminder',
   reminderSavedButAppAndCalendarFailed: (time: string) =>
     `Reminder time saved: ${time} but both app reminder and calendar sync failed`,
   reminderWithTime: (time: string) => `Reminder: ${time}`,
@@ -30,7 +25,6 @@ export const reminderTexts = {
   doneThisWeek: 'Done this week',
   chooseMonth: 'Choose month',
   scheduleSettings: 'Schedule Settings',
-  schedule: 'Schedule',
   setItemReminder: 'Set item reminder',
   settingReminder: 'Setting reminder…',
   clearingReminder: 'Clearing reminder…',
@@ -41,7 +35,6 @@ export const reminderTexts = {
   durationMinutesShort: (count: number) => `${count} min`,
   setReminderForWholeNote: 'Set reminder for the whole note',
   butCalendarEventDeletionFailed: (message: string) => `${message}, but calendar event deletion failed`,
-  calendarSyncFailedUnknownReason: 'Calendar sync failed (unknown reason).',
   failedToReadCalendarEvent: (error: string) => `Failed to read calendar event: ${error}`,
   reminderClearedCalendarDeleteFailed: 'Reminder cleared, but calendar event deletion failed',
   updateExistingEventFailed: (error: string) => `Updating the existing event failed: ${error}`,
@@ -62,7 +55,6 @@ export const reminderTexts = {
   pendingNotificationNotReturned:
     'The system did not return the pending notification record (there may be a delay or system limitation).',
   readPendingNotificationsFailed: 'Failed to read pending system notifications.',
-  disabled: 'Disabled',
   corvelinReminders: 'Corvelin reminders',
   remindersForNotesAndTasks: 'Reminders for notes and tasks',
   emptyInParentheses: '(empty)',
@@ -71,7 +63,6 @@ export const reminderTexts = {
     'Remove all in-app reminders for the current note/item and clear synced calendar reminders.',
   reminderRepeat: 'Repeat',
   reminderAlert: 'Alert',
-  setReminder: 'Set reminder',
   viewScheduledReminders: 'View scheduled reminders',
   inAppReminder: 'In-app reminder',
   syncCalendar: 'Sync calendar',
@@ -90,25 +81,13 @@ export const reminderTexts = {
   alertOneHourBefore: '1 hour before',
   alertOneDayBefore: '1 day before',
   noAlert: 'No alert',
-  alertMinutesBefore: (minutes: number) => `${minutes} min before`,
-  noteReminderDue: 'A note reminder is due',
-  noteReminderDueWithTitle: (title: string) => `Note "${title}" is due`,
-  taskReminderDue: 'A task reminder is due',
-  ideaReminderDue: 'An idea reminder is due',
   reminderPresetTimes: 'Preset times',
   reminderPresetReorderHint: 'Hold and drag the handle to reorder',
   reminderPresetAdd: 'Add preset',
-  reminderBatchCancelNote: 'Any pending reminders on the selected notes will be cancelled as well.',
   reminderKeepOne: 'Keep reminder',
   reminderTodoPendingPrompt:
     'This to-do has a pending reminder (and any synced calendar event). Keep it so it still fires, or clear it now?',
   todoMarkCompletedTitle: 'Mark as completed?',
-  reminderClearAll: 'Clear reminders',
-  reminderKeepAll: 'Keep reminders',
-  reminderArchivePendingPrompt:
-    'This note (and possibly its to-dos) has pending reminders and synced calendar events. Keep them firing after archiving, or clear them now?',
-  reminderArchiveManyPrompt:
-    'The selected notes have pending reminders. Keep them firing after archiving, or clear them now?',
   reminderPresetsResetToDefaults: 'Reset to defaults',
   reminderPresetsResetTitle: 'Reset presets',
   reminderPresetsResetMessage:
@@ -127,8 +106,6 @@ export const reminderTexts = {
   scheduleWeekStartsOn: 'Week starts on',
   scheduleCalendarDisplay: 'Calendar display',
   scheduleShowLunarCalendar: 'Show lunar calendar',
-  reminderCount: (count: number) =>
-    plural(count, { zero: '0 reminders', one: '1 reminder', other: `${count} reminders` }),
   reminderShowAll: 'Show all reminders',
   scheduleHideDone: 'Hide done',
   scheduleShowDone: 'Show done',
@@ -169,7 +146,6 @@ export const reminderTexts = {
   reminderClearAllInstances: 'All Instances',
   reminderAlertApp: 'App reminder',
   reminderAlertCalendar: 'Calendar reminder',
-  reminderCancelledWithNote: 'Any pending reminders on this note and its to-dos will be cancelled as well.',
   reminderSetFailed: 'Failed to set reminder. Try again later.',
   remindersCannotRingHere:
     'Reminders cannot ring here. Reload Corvelin, and check that the browser trusts the certificate of this address.',
@@ -188,9 +164,6 @@ export const reminderTexts = {
   calendarOnServer: (server: string) => `In your calendar on ${server}`,
   phonesFetchCalendarsSlowly: 'Phones may learn of this only 15 minutes later.',
   calendarRingsAt: (time: string) => `Calendar alert: ${time}`,
-  calendarServerUnreachable: 'The server does not answer. Check its address and your connection.',
-  calendarLoginUnsupported: 'This server takes only Digest logins, which Corvelin cannot use.',
-  noCalendarsAtAddress: 'There are no calendars at this address.',
   scheduleWholeMonth: 'Whole month',
   scheduleShowAsCards: 'Show as cards',
   scheduleShowAsTimeline: 'Show as timeline',

@@ -3,7 +3,7 @@ import down from 'icon:ic:round-arrow-downward';
 import up from 'icon:ic:round-arrow-upward';
 import { useSignal } from '@preact/signals';
 import { useState } from 'preact/hooks';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { IconButton, nextPaint } from '#ui_kit';
 import { stepsOfRow } from './rowSteps';
 
@@ -18,7 +18,7 @@ interface MoveButtonsProps {
 export function MoveButtons({ row, name }: MoveButtonsProps) {
   const [findStep] = useState(() => stepsOfRow(row));
   const place = useSignal('');
-  const t = texts.value;
+  const t = allTexts.value;
   const arrows = [
     { icon: up, label: t.moveUp, step: -1 },
     { icon: down, label: t.moveDown, step: 1 },

@@ -1,5 +1,5 @@
 import './ArrivingProgress.css';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { ProgressBar } from '#ui_kit';
 import { arrivingProgress } from './arrivingItems';
 
@@ -9,7 +9,7 @@ const fewFiles = 4;
 export function ArrivingProgress({ threadId }: { readonly threadId: string }) {
   const { done, total } = arrivingProgress(threadId);
   if (total < fewFiles || done === total) return null;
-  const text = texts.value.attachmentsAdding(Math.min(done + 1, total), total);
+  const text = allTexts.value.attachmentsAdding(Math.min(done + 1, total), total);
   return (
     <div class="arriving-progress">
       <div>

@@ -4,7 +4,7 @@ import voice from 'icon:ic:outline-mic';
 import place from 'icon:ic:outline-place';
 import down from 'icon:ic:round-keyboard-arrow-down';
 import { CardAttachment, type CardMessageContentType } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { FileStore } from '#platform';
 import { Icon, IconButton, type IconShape, Pressable } from '#ui_kit';
 import { AttachmentPicture } from './AttachmentPicture';
@@ -28,7 +28,7 @@ const mostThumbs = 12;
  * them here.
  */
 export function AttachmentBar({ items, files, onOpenAll, onExpand }: AttachmentBarProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const count = t.attachmentsCount(items.length);
   return (
     <div class="attachment-bar">

@@ -1,4 +1,5 @@
-import { formatFileSize, texts } from '#l10n';
+import { formatFileSize } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { errorText } from '#platform';
 
 export type ImportedKind = 'image' | 'video' | 'voice' | 'file';
@@ -38,7 +39,7 @@ export async function checkContent(file: File, kind: ImportedKind): Promise<void
 }
 
 export function attachmentFailureText(error: unknown, of: ImportedKind): string {
-  const t = texts.value;
+  const t = allTexts.value;
   if (!(error instanceof AttachmentFailure)) {
     return of === 'voice' ? t.voiceKeptForNextStart : t.saveFailedWithError(errorText(error));
   }

@@ -5,7 +5,8 @@ import pause from 'icon:ic:round-pause';
 import play from 'icon:ic:round-play-arrow';
 import { messageLabel } from '#features/cards/appearance';
 import { CardAttachment, type CardMessage, type CardVoiceAttachment } from '#features/cards/core';
-import { formatDuration, texts } from '#l10n';
+import { formatDuration } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { FileStore } from '#platform';
 import { Icon, Pressable } from '#ui_kit';
 import { AttachmentPicture } from './AttachmentPicture';
@@ -27,7 +28,7 @@ interface AttachmentStripTileProps {
 }
 
 export function AttachmentStripTile({ item, place, total, files, onOpen }: AttachmentStripTileProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const message = item.message.value;
   const { attachment } = message;
   const open = (origin: HTMLElement) => onOpen(message, origin);
@@ -79,7 +80,7 @@ function StripVoice({ recording, files }: StripVoiceProps) {
   return (
     <Pressable
       class="strip-voice"
-      aria-label={`${texts.value.voice}, ${length}`}
+      aria-label={`${allTexts.value.voice}, ${length}`}
       aria-pressed={isPlaying}
       onPress={() => void toggle()}
     >

@@ -7,7 +7,8 @@ import flashOff from 'icon:ic:round-flash-off';
 import torch from 'icon:ic:round-flashlight-on';
 import grid from 'icon:ic:round-grid-3x3';
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks';
-import { formatDuration, texts } from '#l10n';
+import { formatDuration } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { Camera, Clock } from '#platform';
 import {
   ActivityIndicator,
@@ -50,7 +51,7 @@ export function CameraCapturePage({ services, page }: CameraCapturePageProps) {
     void state.open();
     return () => state.close();
   }, [state]);
-  const t = texts.value;
+  const t = allTexts.value;
   const isReady = state.isReady.value;
   const camera = state.camera.value;
   const flash = state.flash.value;
@@ -104,7 +105,7 @@ export function CameraCapturePage({ services, page }: CameraCapturePageProps) {
 }
 
 function CameraPreview({ state }: { readonly state: CameraCaptureState }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const view = useRef<HTMLVideoElement>(null);
   const phase = state.phase.value;
   const camera = state.camera.value;

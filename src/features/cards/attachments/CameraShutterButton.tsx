@@ -1,4 +1,4 @@
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { ActivityIndicator, hapticImpactIfEnabled, usePressAndHold } from '#ui_kit';
 import type { CameraCaptureState } from './CameraCaptureState';
 
@@ -18,7 +18,7 @@ export function CameraShutterButton({ state }: { readonly state: CameraCaptureSt
     <button
       type="button"
       class="camera-shutter"
-      aria-label={texts.value.cameraShutter}
+      aria-label={allTexts.value.cameraShutter}
       data-recording={isRecording}
       disabled={phase !== 'ready' && !isRecording}
       {...press}

@@ -1,7 +1,8 @@
 import './CardFileInfoCard.css';
 import type { ComponentChildren } from 'preact';
 import type { CardFileAttachment } from '#features/cards/core';
-import { formatDate, formatFileSize, texts } from '#l10n';
+import { formatDate, formatFileSize } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { Time } from '#platform';
 import { Icon, SettingsValueTable } from '#ui_kit';
 import { fileExtension, fileKind } from './fileKind';
@@ -17,7 +18,7 @@ interface CardFileInfoCardProps {
 
 /** What is known of a file whose content cannot be shown. */
 export function CardFileInfoCard({ file, addedAt, message, children }: CardFileInfoCardProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { icon, color } = fileKind(file);
   const { fileName, fileSize, mimeType } = file;
   return (

@@ -3,7 +3,7 @@ import map from 'icon:ic:outline-map';
 import position from 'icon:ic:outline-my-location';
 import pin from 'icon:ic:round-place';
 import type { CardLocationAttachment } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Button, Icon, Sheet } from '#ui_kit';
 import { type MapServices, openLocationInMaps } from './openLocationInMaps';
 import { placeTexts } from './placeTexts';
@@ -29,7 +29,7 @@ interface CardLocationSheetProps {
 }
 
 function CardLocationSheet({ place, onOpen, onClose }: CardLocationSheetProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const shown = placeTexts(place);
   return (
     <Sheet label={shown.title} onClose={onClose}>

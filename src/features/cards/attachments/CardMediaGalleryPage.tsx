@@ -9,7 +9,8 @@ import { useComputed, useSignal } from '@preact/signals';
 import { useEffect, useRef } from 'preact/hooks';
 import { kindLabel } from '#features/cards/appearance';
 import type { CardMessage } from '#features/cards/core';
-import { formatDate, texts } from '#l10n';
+import { formatDate } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { daysBetween, type Time } from '#platform';
 import { EmptyState, GroupedPageHeader, IconLabelChip, ItemSearchBar, type OpenPage } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
@@ -33,7 +34,7 @@ const kindIcons = { image, video, file, voice } as const;
 
 /** All photos, videos, files and recordings of a card by day. */
 export function CardMediaGalleryPage({ services, items, place, page }: CardMediaGalleryPageProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const scroller = useRef<HTMLDivElement>(null);
   const all = useSignal(galleryItems(items));
   const kind = useSignal<CardMediaKind | null>(null);
@@ -144,6 +145,6 @@ export function CardMediaGalleryPage({ services, items, place, page }: CardMedia
 
 function dayLabel(day: Time, now: Time): string {
   const age = daysBetween(day, now);
-  if (age === 0) return texts.value.dateToday;
-  return age === 1 ? texts.value.dateYesterday : formatDate(day, 'yMMMd');
+  if (age === 0) return allTexts.value.dateToday;
+  return age === 1 ? allTexts.value.dateYesterday : formatDate(day, 'yMMMd');
 }

@@ -7,7 +7,8 @@ import {
   type CardMessage,
   type CardVoiceAttachment,
 } from '#features/cards/core';
-import { formatDate, formatDuration, formatFileSize, texts } from '#l10n';
+import { formatDate, formatDuration, formatFileSize } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { FileStore } from '#platform';
 import { Icon, type Navigator, Pressable, usePressAndHold } from '#ui_kit';
 import { AttachmentPicture } from './AttachmentPicture';
@@ -59,7 +60,7 @@ interface MediaTileProps {
 }
 
 function MediaTile({ attachment, time, files, onOpen }: MediaTileProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const isVideo = attachment.type === 'video';
   const seconds = isVideo ? Math.round((attachment.durationMs ?? 0) / 1000) : 0;
   return (
@@ -88,7 +89,7 @@ function FileRow({ file, time, onOpen }: FileRowProps) {
       <FileKindBadge file={file} />
       <span class="media-row-text">
         <span class="media-row-name" dir="auto">
-          {file.fileName?.trim() || texts.value.untitledFile}
+          {file.fileName?.trim() || allTexts.value.untitledFile}
         </span>
         <Facts facts={[file.fileSize === null ? null : formatFileSize(file.fileSize), time]} />
       </span>
@@ -112,7 +113,7 @@ function VoiceRow({ recording, time, files }: VoiceRowProps) {
     <Pressable
       class="media-row"
       feedback="fill"
-      aria-label={[texts.value.voice, length, time].filter(Boolean).join(', ')}
+      aria-label={[allTexts.value.voice, length, time].filter(Boolean).join(', ')}
       aria-pressed={isPlaying}
       onPress={() => void toggle()}
     >

@@ -3,7 +3,7 @@ import share from 'icon:ic:round-ios-share';
 import more from 'icon:ic:round-more-horiz';
 import { useSignal } from '@preact/signals';
 import type { CardFileAttachment, CardMessage } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { GroupedPageHeader, IconButton, type OpenPage } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
@@ -21,7 +21,7 @@ interface FileAttachmentPreviewPageProps {
 }
 
 export function FileAttachmentPreviewPage({ services, item, file, place, page }: FileAttachmentPreviewPageProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const isBusy = useSignal(false);
   const run = async (action: () => Promise<unknown>) => {
     isBusy.value = true;

@@ -3,7 +3,7 @@ import type { ComponentChildren } from 'preact';
 import { useEffect } from 'preact/hooks';
 import { type CardFileAttachment, type CardMessage, normalizeBlobHash } from '#features/cards/core';
 import { transferFiles, transferOf, withPercentage } from '#features/cards/sync';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { FileStore } from '#platform';
 import { Button } from '#ui_kit';
 import { CardFileInfoCard } from './CardFileInfoCard';
@@ -22,7 +22,7 @@ interface FilePreviewBodyProps {
 
 /** What is in a file, as far as it can be shown. */
 export function FilePreviewBody({ item, file, files }: FilePreviewBodyProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const hash = normalizeBlobHash(file.blobHash);
   const isMissing = hash !== null && !files.has(hash);
   useEffect(() => {

@@ -1,6 +1,7 @@
 import './FileTile.css';
 import type { CardFileAttachment } from '#features/cards/core';
-import { formatFileSize, texts } from '#l10n';
+import { formatFileSize } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Pressable } from '#ui_kit';
 import { FileKindBadge } from './FileKindBadge';
 import { TileCaption } from './TileCaption';
@@ -19,7 +20,7 @@ export function FileTile({ file, class: look = 'file-tile', onOpen }: FileTilePr
     <Pressable class={look} onPress={onOpen}>
       <FileKindBadge file={file} />
       <TileCaption
-        name={fileName?.trim() || texts.value.attachmentFile}
+        name={fileName?.trim() || allTexts.value.attachmentFile}
         detail={fileSize === null ? null : formatFileSize(fileSize)}
       />
     </Pressable>

@@ -2,7 +2,7 @@ import 'photoswipe/style.css';
 import { signal } from '@preact/signals';
 import PhotoSwipe from 'photoswipe';
 import type { CardMessage } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { MediaAddresses } from './MediaAddresses';
 import { type Content, fitToPicture, isHeic, isShown, isVideo, itemOf, slideSize } from './mediaSlides';
 import { PagerOrigin } from './PagerOrigin';
@@ -83,7 +83,7 @@ export class MediaPager {
   open(): void {
     this.pages.init();
     this.pages.element?.getBoundingClientRect(); // A browser too busy to draw would leave the growing out.
-    this.pages.element?.setAttribute('aria-label', texts.value.attachments);
+    this.pages.element?.setAttribute('aria-label', allTexts.value.attachments);
   }
 
   /** The item goes back to its place; `onClosed` follows. */
@@ -108,7 +108,9 @@ export class MediaPager {
     pages.addFilter('useContentPlaceholder', () => true);
     pages.addFilter('isKeepingPlaceholder', (isKept, { data }) => isKept || isVideo(data));
     pages.addFilter('contentErrorElement', (element, { data }) => {
-      element.textContent = data.isMissing ? texts.value.attachmentNotDownloaded : texts.value.couldNotPreviewImage;
+      element.textContent = data.isMissing
+        ? allTexts.value.attachmentNotDownloaded
+        : allTexts.value.couldNotPreviewImage;
       return element;
     });
     pages.on('contentLoad', (event) => {
@@ -143,7 +145,7 @@ export class MediaPager {
     if (!(image instanceof HTMLImageElement)) return;
     content.state = 'loading';
     const item = itemOf(content.data);
-    const { attachmentImage, oneOfSeveral } = texts.value;
+    const { attachmentImage, oneOfSeveral } = allTexts.value;
     image.alt =
       items.length > 1 ? oneOfSeveral(attachmentImage, items.indexOf(item) + 1, items.length) : attachmentImage;
     const found = await Promise.all([addresses.full(item), addresses.small(item)]);

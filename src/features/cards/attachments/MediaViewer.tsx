@@ -7,7 +7,7 @@ import soundOn from 'icon:ic:round-volume-up';
 import { useSignal } from '@preact/signals';
 import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import type { CardMessage } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Icon, IconButton, type OpenPage, usePressAndHold } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import { AttachmentTransferBadge } from './AttachmentTransferBadge';
@@ -31,7 +31,7 @@ interface MediaViewerProps {
 
 /** Photos and videos in full size over the page from which they come. */
 export function MediaViewer({ services, items, firstIndex, addresses, findOrigin, place, page }: MediaViewerProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const host = useRef<HTMLDivElement>(null);
   const pager = useSignal<MediaPager | null>(null);
   const areControlsHidden = useSignal(false);

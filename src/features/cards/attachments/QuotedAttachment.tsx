@@ -7,7 +7,8 @@ import {
   type CardMessage,
   type CardVideoAttachment,
 } from '#features/cards/core';
-import { formatFileSize, texts } from '#l10n';
+import { formatFileSize } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { FileStore } from '#platform';
 import { Button, Pressable } from '#ui_kit';
 import { AttachmentPicture } from './AttachmentPicture';
@@ -66,7 +67,7 @@ function QuotedVideo({ item, video, services }: QuotedVideoProps) {
       class="quoted-video"
       feedback="none"
       style={{ aspectRatio: pictureRatio(video) }}
-      aria-label={texts.value.attachmentVideo}
+      aria-label={allTexts.value.attachmentVideo}
       onPress={(button) => {
         tile.current = button;
         void openMediaViewerForItems(services, [item], item.id, () => tile.current);
@@ -79,7 +80,7 @@ function QuotedVideo({ item, video, services }: QuotedVideoProps) {
 }
 
 function QuotedFile({ file, onOpen }: { readonly file: CardFileAttachment; readonly onOpen: () => void }) {
-  const t = texts.value;
+  const t = allTexts.value;
   return (
     <div class="quoted-file">
       <FileKindBadge file={file} />

@@ -3,7 +3,7 @@ import sound from 'icon:ic:outline-audio-file';
 import pause from 'icon:ic:round-pause';
 import play from 'icon:ic:round-play-arrow';
 import type { CardFileAttachment } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { FileStore } from '#platform';
 import { Icon, IconButton, ProgressBar } from '#ui_kit';
 import { useVoicePlayback } from './useVoicePlayback';
@@ -14,7 +14,7 @@ interface SoundPreviewProps {
 }
 
 export function SoundPreview({ file, files }: SoundPreviewProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { playback, toggle } = useVoicePlayback(files, file);
   const isPlaying = playback.isPlaying.value;
   return (

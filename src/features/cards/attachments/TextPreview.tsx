@@ -1,6 +1,6 @@
 import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { ActivityIndicator } from '#ui_kit';
 import type { FilePreviewProps } from './FilePreviewProps';
 import { loadTextPreview, type TextPreviewContent } from './loadTextPreview';
@@ -22,7 +22,7 @@ export function TextPreview({ hash, files, fallback }: FilePreviewProps) {
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: A keyboard can scroll it then.
     <div class="file-preview-body file-preview-text" tabIndex={0}>
-      {isTruncated && <p class="file-preview-note">{texts.value.showingFirst256Kb}</p>}
+      {isTruncated && <p class="file-preview-note">{allTexts.value.showingFirst256Kb}</p>}
       <pre dir="auto">{text}</pre>
     </div>
   );

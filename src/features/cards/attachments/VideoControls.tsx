@@ -3,7 +3,8 @@ import pause from 'icon:ic:round-pause';
 import play from 'icon:ic:round-play-arrow';
 import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
-import { formatDuration, texts } from '#l10n';
+import { formatDuration } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { IconButton } from '#ui_kit';
 
 interface VideoControlsProps {
@@ -14,7 +15,7 @@ interface VideoControlsProps {
 }
 
 export function VideoControls({ player, durationMs, isHidden }: VideoControlsProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const time = useSignal(0);
   const isPaused = useSignal(player.paused);
   useEffect(() => {

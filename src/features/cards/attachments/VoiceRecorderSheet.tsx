@@ -4,7 +4,8 @@ import stop from 'icon:ic:outline-stop-circle';
 import microphone from 'icon:ic:round-mic-none';
 import again from 'icon:ic:round-refresh';
 import { useEffect, useState } from 'preact/hooks';
-import { formatDuration, texts } from '#l10n';
+import { formatDuration } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { Clock, KeptRecordings, Recorder } from '#platform';
 import {
   ActivityIndicator,
@@ -41,7 +42,7 @@ export function VoiceRecorderSheet({ services, target, page }: VoiceRecorderShee
     void state.start();
     return () => state.close();
   }, [state]);
-  const t = texts.value;
+  const t = allTexts.value;
   /** A stray tap or Back ends no long speech. */
   const leave = async () => {
     const question = {
@@ -109,7 +110,7 @@ function LevelBars({ state }: { readonly state: VoiceRecorderState }) {
 }
 
 function Status({ state }: { readonly state: VoiceRecorderState }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const failure = state.failure.value;
   const failures = { start: t.voiceStartFailed, tooShort: t.voiceTooShort, save: t.voiceSaveFailed };
   if (state.phase.value === 'refused' || failure) {

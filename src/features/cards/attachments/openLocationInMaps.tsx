@@ -1,5 +1,5 @@
 import type { CardLocationAttachment } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { UrlLauncher } from '#platform';
 import { GroupedCard, type Navigator, SettingsRow, Sheet, showFloatingSnackBar } from '#ui_kit';
 import { mapLinks, mapPoint } from './mapLinks';
@@ -14,7 +14,7 @@ export async function openLocationInMaps(
   { navigator, urlLauncher }: MapServices,
   place: CardLocationAttachment,
 ): Promise<void> {
-  const t = texts.value;
+  const t = allTexts.value;
   const point = mapPoint(place);
   if (!point) return showFloatingSnackBar(t.locationUnavailable, { duration: 1000 });
   const apps = [

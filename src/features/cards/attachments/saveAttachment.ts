@@ -1,4 +1,4 @@
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { Clock, FileStore, SaveFile } from '#platform';
 import { type Navigator, showFloatingSnackBar } from '#ui_kit';
 import { attachmentFile, type FiledAttachment } from './attachmentFile';
@@ -14,7 +14,7 @@ interface SaveServices {
 
 /** Gives the user a copy outside the app. */
 export async function saveAttachment(services: SaveServices, attachment: FiledAttachment): Promise<void> {
-  const t = texts.value;
+  const t = allTexts.value;
   const show = (text: string) => showFloatingSnackBar(text, { duration: 1600 });
   try {
     const file = (await fetchAttachment(services, attachment)) && (await attachmentFile(services, attachment));

@@ -6,7 +6,7 @@ import open from 'icon:ic:outline-open-in-new';
 import trash from 'icon:ic:round-delete-outline';
 import quote from 'icon:ic:round-format-quote';
 import type { CardMessage } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { GroupedCard, hapticImpactIfEnabled, type IconShape, SettingsRow, Sheet } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
@@ -36,7 +36,7 @@ export async function showAttachmentActions(
   item: CardMessage,
   place: AttachmentItemActions,
 ): Promise<(() => unknown) | undefined> {
-  const t = texts.value;
+  const t = allTexts.value;
   const { locate: lead, quote: cite, remove } = place;
   const ofFile = attachmentActions(services, item, place);
   const actions: readonly AttachmentAction[] = [
@@ -77,7 +77,7 @@ export function attachmentActions(
   item: CardMessage,
   place: AttachmentItemActions,
 ): readonly AttachmentAction[] {
-  const t = texts.value;
+  const t = allTexts.value;
   const { attachment } = item;
   if (!attachment || attachment.type === 'link') return [];
   if (attachment.type === 'location') {

@@ -2,7 +2,7 @@ import save from 'icon:ic:outline-file-download';
 import trash from 'icon:ic:round-delete-outline';
 import quote from 'icon:ic:round-format-quote';
 import type { CardFileAttachment, CardMessage } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { type MenuEntry, showAnchoredPopupMenu } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
@@ -16,7 +16,7 @@ export async function showFilePreviewMenu(
   file: CardFileAttachment,
   { quote: cite, remove }: AttachmentItemActions,
 ): Promise<(() => unknown) | undefined> {
-  const t = texts.value;
+  const t = allTexts.value;
   const entries: readonly MenuEntry<'save' | 'quote' | 'delete'>[] = [
     { value: 'save', label: t.saveToFiles, icon: save },
     ...(cite ? [{ value: 'quote', label: t.messageQuote, icon: quote } as const] : []),

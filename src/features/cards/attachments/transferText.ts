@@ -1,12 +1,12 @@
 import type { ShownTransfer } from '#features/cards/sync';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 
 /** What a transfer is called, and what the user should know about it. */
 export function transferText({ stage, failure }: ShownTransfer): {
   readonly title: string;
   readonly description: string;
 } {
-  const t = texts.value;
+  const t = allTexts.value;
   switch (stage) {
     case 'uploading':
       return { title: t.uploading, description: t.attachmentStillUploading };

@@ -1,7 +1,7 @@
 import { useEffect, useMemo } from 'preact/hooks';
 import { normalizeBlobHash } from '#features/cards/core';
 import { transferFiles } from '#features/cards/sync';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { FileStore } from '#platform';
 import { showFloatingSnackBar } from '#ui_kit';
 import { type Recording, VoicePlayback } from './VoicePlayback';
@@ -13,7 +13,7 @@ export function useVoicePlayback(files: FileStore, recording: Recording) {
   const playback = useMemo(() => new VoicePlayback(files, recording), [files, recording.blobHash]);
   useEffect(() => () => playback.close(), [playback]);
   const toggle = async () => {
-    const t = texts.value;
+    const t = allTexts.value;
     const isHere = await playback.toggle().catch((error) => {
       console.warn('A recording cannot be played', error);
       showFloatingSnackBar(t.cannotPlayRecording, { duration: messageMillis });

@@ -3,7 +3,7 @@ import photo from 'icon:ic:outline-add-photo-alternate';
 import { useSignal } from '@preact/signals';
 import { builtinBackgroundIdOf, CardPageBackground, IllustrationStrip } from '#features/cards/appearance';
 import { pickPicture } from '#features/cards/attachments';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Button, SegmentedTabs, SettingsSection, Sheet } from '#ui_kit';
 import type { ChatAppearance, ChatAppearanceScope } from './ChatAppearance';
 import { ChatBubbleColorPreview } from './ChatBubbleColorPreview';
@@ -21,7 +21,7 @@ interface ChatBackgroundSheetProps {
 export async function showChatBackgroundSheet({ chat, appearance }: ChatBackgroundSheetProps): Promise<void> {
   await chat.services.navigator.push(
     (page) => (
-      <Sheet title={texts.value.chatBackground} onClose={() => page.close()}>
+      <Sheet title={allTexts.value.chatBackground} onClose={() => page.close()}>
         <ChatBackgroundChoices chat={chat} appearance={appearance} />
       </Sheet>
     ),
@@ -30,7 +30,7 @@ export async function showChatBackgroundSheet({ chat, appearance }: ChatBackgrou
 }
 
 function ChatBackgroundChoices({ chat, appearance }: ChatBackgroundSheetProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { files, pickFile } = chat.services;
   const scope = useSignal<ChatAppearanceScope>('currentConversation');
   const { chatBackgroundColorValue: color, chatBackgroundImagePath: path } = appearance.backgroundOf(scope.value);

@@ -2,7 +2,7 @@ import './ChatSideRow.css';
 import { usePictureUrl } from '#features/cards/appearance';
 import { pickPicture } from '#features/cards/attachments';
 import type { CardMessageAuthor } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { InlineEdit, Pressable, showFloatingSnackBar, ThreadAvatar } from '#ui_kit';
 import { askAppearanceScope } from './askAppearanceScope';
 import { cropAvatar } from './CardAvatarCropDialog';
@@ -20,7 +20,7 @@ interface ChatSideRowProps {
 export function ChatSideRow({ author, chat, appearance }: ChatSideRowProps) {
   const settings = chat.settings.value;
   const isSender = author === 'sender';
-  const defaultName = isSender ? texts.value.me : texts.value.them;
+  const defaultName = isSender ? allTexts.value.me : allTexts.value.them;
   const name = chatSideDisplayName(settings, author);
   const path = isSender ? settings.senderAvatarPath : settings.receiverAvatarPath;
   const picture = usePictureUrl(chat.services.files, path, 'card');
@@ -32,7 +32,7 @@ export function ChatSideRow({ author, chat, appearance }: ChatSideRowProps) {
     <div class="chat-side-row">
       <Pressable
         class="chat-side-row-avatar"
-        aria-label={`${texts.value.uploadImage}: ${name}`}
+        aria-label={`${allTexts.value.uploadImage}: ${name}`}
         onPress={() => void changeChatAvatar(author, chat, appearance)}
       >
         <ThreadAvatar name={name} picture={picture} />
@@ -56,7 +56,7 @@ async function changeChatAvatar(
   const { navigator, pickFile } = chat.services;
   const file = await pickPicture(pickFile);
   if (!file) return;
-  const picture = await cropAvatar(navigator, file).catch(() => showFloatingSnackBar(texts.value.pictureUnreadable));
+  const picture = await cropAvatar(navigator, file).catch(() => showFloatingSnackBar(allTexts.value.pictureUnreadable));
   const name = chatSideDisplayName(chat.settings.peek(), author);
   const scope = picture && (await askAppearanceScope(navigator, name));
   if (!scope) return;

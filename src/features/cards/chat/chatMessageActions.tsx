@@ -10,7 +10,7 @@ import trash from 'icon:ic:round-delete-outline';
 import quote from 'icon:ic:round-format-quote';
 import { attachmentActions } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { type IconShape, showFloatingSnackBar } from '#ui_kit';
 import { confirmAndDelete } from './confirmAndDelete';
 import { editMessage } from './EditMessageSheet';
@@ -28,7 +28,7 @@ interface CardChatMessageAction {
 
 /** What can be done with a message, in the order of the menu. */
 export function chatMessageActions(chat: ThreadChatPageState, message: CardMessage): readonly CardChatMessageAction[] {
-  const t = texts.value;
+  const t = allTexts.value;
   const isMedia = message.type === 'media';
   const isTodo = message.type === 'todo';
   const editing: CardChatMessageAction = { icon: edit, label: t.edit, run: () => editMessage(chat, message) };
@@ -61,6 +61,6 @@ export function chatMessageActions(chat: ThreadChatPageState, message: CardMessa
 /** True when the clipboard took it. */
 export async function copyText(chat: ThreadChatPageState, text: string): Promise<boolean> {
   const isCopied = await chat.run(() => navigator.clipboard.writeText(text));
-  if (isCopied) showFloatingSnackBar(texts.value.copied, { duration: 1400 });
+  if (isCopied) showFloatingSnackBar(allTexts.value.copied, { duration: 1400 });
   return isCopied;
 }

@@ -1,5 +1,5 @@
 import calendar from 'icon:ic:outline-calendar-month';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Checkbox, Icon } from '#ui_kit';
 import type { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
 import { ReminderChipRow, ReminderOptionChip } from './ReminderOptionChip';
@@ -9,7 +9,7 @@ const alerts = [0, 5, 15, 30, 60, 1440];
 
 /** What only an event of a calendar has. */
 export function ReminderCalendarOptions({ state }: { readonly state: ReminderDateTimeSheetState }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { alertMinutesBefore, isAllDay } = state.schedule.value;
   // A chosen alert stands there always, also one that another device set.
   const offered = new Set([...(isAllDay ? [noAlert] : []), ...alerts, alertMinutesBefore]);
@@ -39,7 +39,7 @@ export function ReminderCalendarOptions({ state }: { readonly state: ReminderDat
 }
 
 function alertText(minutes: number): string {
-  const t = texts.value;
+  const t = allTexts.value;
   const known: Readonly<Record<number, string>> = {
     [noAlert]: t.noAlert,
     0: t.alertAtStart,

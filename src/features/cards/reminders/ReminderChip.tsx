@@ -1,7 +1,7 @@
 import './ReminderChip.css';
 import alarm from 'icon:ic:outline-alarm';
 import repeat from 'icon:ic:round-repeat';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Icon, Pressable } from '#ui_kit';
 import type { ShownReminder } from './shownReminder';
 
@@ -15,7 +15,7 @@ interface ReminderChipProps {
 /** Tells when a reminder comes, and leads to it. One that has passed is dim. */
 export function ReminderChip({ reminder, isBesideButton = false, onPress }: ReminderChipProps) {
   const { when, isPending, isRepeating } = reminder;
-  const { reminderWithTime, reminderCompletedTapToSetAgain } = texts.value;
+  const { reminderWithTime, reminderCompletedTapToSetAgain } = allTexts.value;
   return (
     <Pressable
       class="reminder-chip"

@@ -1,11 +1,11 @@
 import { ReminderRepeat } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
 import { ReminderChipRow, ReminderOptionChip } from './ReminderOptionChip';
 
 /** Always in sight: choosing a series turns the calendar on, which it needs. */
 export function ReminderRepeatRow({ state }: { readonly state: ReminderDateTimeSheetState }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const labels: Readonly<Record<ReminderRepeat, string>> = {
     never: t.repeatNever,
     daily: t.repeatEveryDay,

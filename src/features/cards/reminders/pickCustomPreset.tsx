@@ -1,7 +1,7 @@
 import './CardReminderPresetsPage.css';
 import { useSignal } from '@preact/signals';
 import { useMemo } from 'preact/hooks';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Button, type Navigator, Sheet, Wheel, WheelGroup } from '#ui_kit';
 import { formatPresetDuration } from './reminderPresets';
 
@@ -20,7 +20,7 @@ export function pickCustomPreset(navigator: Navigator): Promise<number | undefin
 }
 
 function CustomPresetPicker({ onClose }: { readonly onClose: (minutes?: number) => void }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const unitIndex = useSignal(1);
   const amountIndex = useSignal(0);
   const unit = units[unitIndex.value] ?? units[1];

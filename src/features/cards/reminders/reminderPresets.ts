@@ -1,4 +1,4 @@
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { Preferences } from '#platform';
 
 const presetsKey = 'reminder_presets_v1';
@@ -19,7 +19,7 @@ export function saveReminderPresets(preferences: Preferences, presets: readonly 
 
 /** In its largest unit: "2 wk". */
 export function formatPresetDuration(minutes: number): string {
-  const t = texts.value;
+  const t = allTexts.value;
   if (minutes < 60) return t.durationMinutesShort(minutes);
   if (minutes < dayMinutes) return t.durationHoursShort(Math.floor(minutes / 60));
   if (minutes < 7 * dayMinutes) return t.durationDaysShort(Math.floor(minutes / dayMinutes));

@@ -1,5 +1,5 @@
 import clear from 'icon:ic:round-alarm-off';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { IconButton } from '#ui_kit';
 import { ScheduleEntry } from './ScheduleEntry';
 import type { ScheduleState } from './ScheduleState';
@@ -15,7 +15,7 @@ export function ClearReminderButton({ state, entry }: ClearReminderButtonProps) 
       class="schedule-clear"
       icon={clear}
       iconSize={18}
-      label={`${texts.value.reminderClear}: ${ScheduleEntry.title(entry)}`}
+      label={`${allTexts.value.reminderClear}: ${ScheduleEntry.title(entry)}`}
       onPress={() => void state.removeReminder(entry)}
     />
   );

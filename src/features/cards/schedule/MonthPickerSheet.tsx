@@ -1,7 +1,8 @@
 import './MonthPickerSheet.css';
 import today from 'icon:ic:round-calendar-today';
 import { useState } from 'preact/hooks';
-import { formatDate, texts } from '#l10n';
+import { formatDate } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { Time } from '#platform';
 import { IconButton, type OpenPage, Pressable, Sheet } from '#ui_kit';
 import { firstOfMonthNumber, monthNumber } from './calendarGrid';
@@ -28,7 +29,7 @@ export function pickMonth({ navigator, clock }: ScheduleServices, current: Time)
 }
 
 function MonthPickerSheet({ current, thisMonth, page }: MonthPickerSheetProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const [shown, show] = useState(current);
   const year = Math.min(Math.max(Math.floor(shown / 12), firstYear), lastYear);
   return (

@@ -3,7 +3,7 @@ import custom from 'icon:ic:round-edit-calendar';
 import tenMinutes from 'icon:ic:round-more-time';
 import oneHour from 'icon:ic:round-schedule';
 import originalTime from 'icon:ic:round-wb-twilight';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Button, Icon, type Navigator, Pressable, Sheet } from '#ui_kit';
 import type { OverdueSnooze } from './snoozeTime';
 
@@ -17,7 +17,7 @@ export function askOverdueSnooze(
   navigator: Navigator,
   originalTimeText: string,
 ): Promise<OverdueSnoozeAction | undefined> {
-  const t = texts.value;
+  const t = allTexts.value;
   const choices = [
     { action: 'tenMinutes', label: t.snoozeInTenMinutes, icon: tenMinutes },
     { action: 'oneHour', label: t.snoozeInOneHour, icon: oneHour },

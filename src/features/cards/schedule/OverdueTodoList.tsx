@@ -1,5 +1,5 @@
 import { type OverdueTodo, overdueTodoKey } from '#features/cards/reminders/store';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { hapticImpactIfEnabled } from '#ui_kit';
 import { type ListGestures, useListGestures } from '#ui_kit/lists';
 import { OverdueTodoRow } from './OverdueTodoRow';
@@ -23,7 +23,7 @@ export function OverdueTodoList({ state, todos }: OverdueTodoListProps) {
   };
   const list = useListGestures<HTMLUListElement>(swipeToSnooze(snooze));
   return (
-    <ul ref={list} class="overdue-list" aria-label={texts.value.overdueTodosTitle}>
+    <ul ref={list} class="overdue-list" aria-label={allTexts.value.overdueTodosTitle}>
       {todos.slice(0, count).map((todo) => (
         <OverdueTodoRow key={overdueTodoKey(todo)} state={state} todo={todo} />
       ))}

@@ -4,7 +4,7 @@ import snooze from 'icon:ic:round-snooze';
 import { useComputed } from '@preact/signals';
 import { type OverdueTodo, overdueTodoKey } from '#features/cards/reminders/store';
 import { priorityColor } from '#features/cards/todos';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { ActivityIndicator, Icon, Pressable } from '#ui_kit';
 import { overdueTexts } from './overdueTexts';
 import type { ScheduleState } from './ScheduleState';
@@ -22,7 +22,7 @@ export function OverdueTodoRow({ state, todo }: OverdueTodoRowProps) {
   const key = overdueTodoKey(todo);
   const isBusy = useComputed(() => overdueActions.busyKeys.value.has(key)).value; // The other rows stay as they are.
   const shown = overdueTexts(services, todo);
-  const t = texts.value;
+  const t = allTexts.value;
   const priority = item?.priority ?? 'none';
   return (
     <li class="overdue-row" data-row={key} data-busy={isBusy}>

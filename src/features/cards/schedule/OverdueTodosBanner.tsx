@@ -1,12 +1,12 @@
 import icon from 'icon:ic:round-error-outline';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { OverdueTodosPage } from './OverdueTodosPage';
 import { ScheduleBanner } from './ScheduleBanner';
 import type { ScheduleState } from './ScheduleState';
 
 /** Leads from the schedule to what is overdue; without such todos there is nothing to see. */
 export function OverdueTodosBanner({ state }: { readonly state: ScheduleState }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const count = state.overdueTodos.value.length;
   if (count === 0) return null;
   const open = () => void state.services.navigator.push(() => <OverdueTodosPage state={state} />);

@@ -1,5 +1,5 @@
 import repeat from 'icon:ic:round-repeat';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Icon } from '#ui_kit';
 
 /** It comes again after this. */
@@ -7,7 +7,7 @@ export function RepeatMark({ size = 12 }: { readonly size?: number }) {
   return (
     <>
       <Icon icon={repeat} size={size} />
-      <span class="visually-hidden">{texts.value.reminderRepeat}</span>
+      <span class="visually-hidden">{allTexts.value.reminderRepeat}</span>
     </>
   );
 }

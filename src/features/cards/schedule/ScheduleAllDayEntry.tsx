@@ -1,5 +1,5 @@
 import calendar from 'icon:ic:round-calendar-month';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Icon, Pressable } from '#ui_kit';
 import { ClearReminderButton } from './ClearReminderButton';
 import { RepeatMark } from './RepeatMark';
@@ -24,7 +24,7 @@ export function ScheduleAllDayEntry({ state, entry }: ScheduleAllDayEntryProps) 
         <Icon icon={calendar} size={18} />
         <bdi class="schedule-all-day-title">{ScheduleEntry.title(entry)}</bdi>
         {ScheduleEntry.isRepeating(entry) && <RepeatMark size={14} />}
-        <span class="schedule-all-day-label">{texts.value.allDay}</span>
+        <span class="schedule-all-day-label">{allTexts.value.allDay}</span>
       </Pressable>
       <ClearReminderButton state={state} entry={entry} />
     </li>

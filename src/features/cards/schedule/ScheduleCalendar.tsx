@@ -1,6 +1,7 @@
 import './ScheduleCalendar.css';
 import { useMemo } from 'preact/hooks';
-import { formatDate, texts } from '#l10n';
+import { formatDate } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { textScale } from '#ui_kit';
 import { CalendarPage } from './CalendarPage';
 import { daysOfWeek, firstOfMonthNumber, monthNumber, weekNumber, weeksOfMonth } from './calendarGrid';
@@ -59,7 +60,7 @@ export function ScheduleCalendar({ state, onFold }: ScheduleCalendarProps) {
         <button
           type="button"
           class="schedule-calendar-handle"
-          aria-label={texts.value.scheduleWholeMonth}
+          aria-label={allTexts.value.scheduleWholeMonth}
           aria-expanded={!isWeekMode}
           onClick={onFold}
         />

@@ -4,7 +4,8 @@ import triggered from 'icon:ic:round-notifications-off';
 import free from 'icon:ic:round-wb-sunny';
 import { useComputed } from '@preact/signals';
 import { useRef } from 'preact/hooks';
-import { formatDayAndWeekday, texts } from '#l10n';
+import { formatDayAndWeekday } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { minuteMillis, type Time } from '#platform';
 import { EmptyState, Pressable } from '#ui_kit';
 import { useKeptFocus } from '#ui_kit/lists';
@@ -25,7 +26,7 @@ interface ScheduleDayListProps {
 
 /** What one day asks for, or what was done on it. */
 export function ScheduleDayList({ state, day, tab }: ScheduleDayListProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { settings } = state;
   const isToday = day.micros === state.today.value.micros;
   const entries = state.entriesOn(day);

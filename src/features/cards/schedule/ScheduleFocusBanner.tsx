@@ -1,7 +1,7 @@
 import './ScheduleFocusBanner.css';
 import alarm from 'icon:ic:outline-alarm';
 import close from 'icon:ic:round-close';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Icon, IconButton } from '#ui_kit';
 import { daysOfMonth, monthNumber } from './calendarGrid';
 import type { ScheduleState } from './ScheduleState';
@@ -9,7 +9,7 @@ import { countDay } from './scheduleLists';
 
 /** Says that only one card or one item is shown, and leads to everything. */
 export function ScheduleFocusBanner({ state }: { readonly state: ScheduleState }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const focus = state.focus.value;
   if (!focus) return null;
   return (

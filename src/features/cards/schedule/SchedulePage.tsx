@@ -5,7 +5,8 @@ import expand from 'icon:ic:round-expand-more';
 import cards from 'icon:ic:round-view-agenda';
 import timeline from 'icon:ic:round-view-timeline';
 import { useEffect, useRef } from 'preact/hooks';
-import { formatMonth, texts } from '#l10n';
+import { formatMonth } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Button, hapticTapIfEnabled, Icon, IconButton, Pressable, SegmentedTabs } from '#ui_kit';
 import { attachScheduleGestures } from './attachScheduleGestures';
 import { dayNumber, dayOfNumber, monthNumber, weeksOfMonth } from './calendarGrid';
@@ -56,7 +57,7 @@ export function SchedulePage({ state, onBack }: SchedulePageProps) {
   const month = monthNumber(state.shownMonth.value);
   const rows = { '--rows': weeksOfMonth(month, weekStart) };
   return (
-    <main ref={page} class="schedule" aria-label={texts.value.schedule} data-folded={isWeekShown(settings)}>
+    <main ref={page} class="schedule" aria-label={allTexts.value.schedule} data-folded={isWeekShown(settings)}>
       <ScheduleBar state={state} onBack={onBack} />
       <div class="schedule-body">
         {partCount > 1 && <ScheduleCalendar state={state} onFold={fold} />}
@@ -71,7 +72,7 @@ export function SchedulePage({ state, onBack }: SchedulePageProps) {
 }
 
 function ScheduleBar({ state, onBack }: SchedulePageProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { settings, services } = state;
   const isTimeline = settings.viewMode === 'timeline';
   const chooseMonth = async () => {
@@ -104,7 +105,7 @@ function ScheduleBar({ state, onBack }: SchedulePageProps) {
 }
 
 function ScheduleDays({ state }: { readonly state: ScheduleState }) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { tab, selectedDay } = state;
   return (
     <>

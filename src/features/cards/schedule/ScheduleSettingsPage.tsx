@@ -1,11 +1,12 @@
 import calendar from 'icon:ic:round-calendar-month';
-import { shownLocale, texts } from '#l10n';
+import { shownLocale } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { GroupedCard, GroupedPageScaffold, SettingsSection, SettingsToggleRow } from '#ui_kit';
 import type { ScheduleState } from './ScheduleState';
 import { ScheduleWeekStartPicker } from './ScheduleWeekStartPicker';
 
 export function ScheduleSettingsPage({ state: { services, settings } }: { readonly state: ScheduleState }) {
-  const t = texts.value;
+  const t = allTexts.value;
   return (
     <GroupedPageScaffold title={t.scheduleSettings} onBack={() => services.navigator.back()}>
       <SettingsSection title={t.scheduleWeekStartsOn}>

@@ -1,5 +1,6 @@
 import './ScheduleWeekStartPicker.css';
-import { formatDate, texts } from '#l10n';
+import { formatDate } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Time } from '#platform';
 import { Pressable } from '#ui_kit';
 
@@ -13,7 +14,7 @@ const weekdays = [1, 2, 3, 4, 5, 6, 0];
 
 export function ScheduleWeekStartPicker({ weekStart, onSelect }: ScheduleWeekStartPickerProps) {
   return (
-    <div class="week-start-picker" role="radiogroup" aria-label={texts.value.scheduleWeekStartsOn}>
+    <div class="week-start-picker" role="radiogroup" aria-label={allTexts.value.scheduleWeekStartsOn}>
       {weekdays.map((weekday) => (
         <Pressable
           key={weekday}

@@ -1,6 +1,6 @@
 import { passedMinutes, reminderGlanceText } from '#features/cards/reminders';
 import type { OverdueTodo } from '#features/cards/reminders/store';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { minuteMillis, Time } from '#platform';
 import { ScheduleEntry } from './ScheduleEntry';
 import type { ScheduleServices } from './ScheduleState';
@@ -25,7 +25,7 @@ export function overdueTexts(
   const now = clock.now();
   return {
     title: ScheduleEntry.title({ ...todo, kind: 'todoReminder' }),
-    card: reminder.cardTitle.trim() || texts.value.untitledNote,
+    card: reminder.cardTitle.trim() || allTexts.value.untitledNote,
     priority: noteSettings.todoPriorityLabels(reminder.cardId)[reminder.item?.priority ?? 'none'],
     time: reminderGlanceText(Time.fromDate(new Date(at)), now, false),
     overdue: overdueText(Time.toMillis(now) - at),
@@ -33,7 +33,7 @@ export function overdueTexts(
 }
 
 function overdueText(millis: number): string {
-  const t = texts.value;
+  const t = allTexts.value;
   const minutes = Math.floor(millis / minuteMillis);
   const hours = Math.floor(minutes / 60);
   if (hours < 1) return t.overdueMinutes(Math.max(1, minutes));

@@ -1,6 +1,7 @@
 import alarmOff from 'icon:ic:round-alarm-off';
 import { showReminderOutcome } from '#features/cards/reminders';
-import { formatDate, texts } from '#l10n';
+import { formatDate } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Time } from '#platform';
 import { askChoice, confirmDestructiveAction } from '#ui_kit';
 import { loadReminderTarget } from './loadReminderTarget';
@@ -22,11 +23,11 @@ export async function removeReminder(services: ScheduleServices, entry: Schedule
         ? await reminders.endRecurringReminderAt(target, at)
         : await reminders.removeOccurrence(target, at);
   const { reminderToCalendar: toCalendar } = entry.reminder;
-  showReminderOutcome(services, result, { time: null, toCalendar, cleared: texts.value.reminderCleared });
+  showReminderOutcome(services, result, { time: null, toCalendar, cleared: allTexts.value.reminderCleared });
 }
 
 function askScope({ navigator }: ScheduleServices): Promise<'all' | 'thisAndFuture' | undefined> {
-  const t = texts.value;
+  const t = allTexts.value;
   return askChoice(navigator, {
     icon: alarmOff,
     title: t.reminderClearRecurringTitle,
@@ -38,7 +39,7 @@ function askScope({ navigator }: ScheduleServices): Promise<'all' | 'thisAndFutu
 }
 
 function isSure({ navigator }: ScheduleServices, entry: ScheduleEntry): Promise<boolean> {
-  const t = texts.value;
+  const t = allTexts.value;
   const title = ScheduleEntry.title(entry);
   const time = ScheduleEntry.isAllDay(entry) ? t.allDayEvent : formatDate(Time.fromDate(new Date(entry.at)), 'Hm');
   const { reminderToAlarm, reminderToCalendar } = entry.reminder;

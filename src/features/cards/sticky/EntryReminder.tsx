@@ -3,7 +3,7 @@ import alarmAdd from 'icon:ic:outline-alarm-add';
 import alarmOn from 'icon:ic:outline-alarm-on';
 import { useComputed } from '@preact/signals';
 import { ReminderChip, shownReminder } from '#features/cards/reminders';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { IconButton, nameFromText } from '#ui_kit';
 import type { NoteItem } from './NoteItems';
 import type { StickyNoteState } from './StickyNoteState';
@@ -16,7 +16,7 @@ interface EntryReminderProps {
 /** The button at the end of an open entry. */
 export function EntryReminderButton({ item, note }: EntryReminderProps) {
   const reminder = useShownReminder({ item, note });
-  const { setItemReminder, reminderWithTime } = texts.value;
+  const { setItemReminder, reminderWithTime } = allTexts.value;
   const label = reminder ? reminderWithTime(reminder.when) : setItemReminder;
   const name = nameFromText(item.message.value.content);
   return (

@@ -1,6 +1,6 @@
 import './FloatingAttachments.css';
 import attached from 'icon:ic:round-attach-file';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { FloatingPlace, Icon, Pressable } from '#ui_kit';
 import { openNoteGallery } from './openNoteAttachment';
 import type { StickyNoteState } from './StickyNoteState';
@@ -10,7 +10,7 @@ export function FloatingAttachments({ note }: { readonly note: StickyNoteState }
   const { noteSettings } = note.services;
   const count = note.view.media.value.length;
   if (note.isReadOnly || noteSettings.attachmentEntry !== 'floating' || count === 0) return null;
-  const t = texts.value;
+  const t = allTexts.value;
   return (
     <FloatingPlace
       class="floating-attachments"

@@ -1,10 +1,10 @@
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { confirmDestructiveAction } from '#ui_kit';
 import type { StickyNoteState } from './StickyNoteState';
 
 /** Asks before; true when the entry is gone. */
 export async function deleteEntry(note: StickyNoteState, id: string): Promise<boolean> {
-  const t = texts.value;
+  const t = allTexts.value;
   const message = note.items.find(id);
   if (!message) return false;
   const titles = { todo: t.deleteTodoConfirm, idea: t.deleteIdeaConfirm, media: t.removeAttachment };
@@ -20,7 +20,7 @@ export async function deleteEntry(note: StickyNoteState, id: string): Promise<bo
 
 /** Those that are shown: while one group is chosen, the others keep theirs. */
 export async function deleteCompletedTodos(note: StickyNoteState): Promise<void> {
-  const t = texts.value;
+  const t = allTexts.value;
   const removed = note.view.completed.value.map(({ message }) => message.value);
   const question = {
     title: t.deleteCompletedTodos,

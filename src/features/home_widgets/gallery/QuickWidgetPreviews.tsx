@@ -2,7 +2,7 @@ import './QuickWidgetPreviews.css';
 import chat from 'icon:ic:round-chat-bubble';
 import check from 'icon:ic:round-check';
 import note from 'icon:ic:round-edit-note';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Icon } from '#ui_kit';
 import { widgetSample } from './WidgetSample';
 
@@ -26,7 +26,7 @@ export function WeeklyDoneWidgetPreview() {
         <span class="widget-weekly-mark">
           <Icon icon={check} size={14} />
         </span>
-        <span class="widget-weekly-name">{texts.value.doneThisWeek}</span>
+        <span class="widget-weekly-name">{allTexts.value.doneThisWeek}</span>
       </p>
       <p class="widget-weekly-count">17</p>
       <p class="widget-weekly-unit widget-preview-muted">{widgetSample().todosDone}</p>

@@ -1,4 +1,4 @@
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { CalendarDescription, DeviceCalendar, Preferences, SharedCalendarEvent } from '#platform';
 import type { CalendarLink } from './CalendarLink';
 import { CalendarLinks, type CalendarTarget } from './CalendarLinks';
@@ -40,7 +40,7 @@ export class CalendarWriter {
   async remove(key: string): Promise<void> {
     const targets = this.links.targets(key);
     if (targets.length > 0 && !(await this.calendar.hasPermission()))
-      throw new Error(texts.value.calendarPermissionNotGrantedCannotDeleteEvent);
+      throw new Error(allTexts.value.calendarPermissionNotGrantedCannotDeleteEvent);
     const left: CalendarTarget[] = [];
     let failure: unknown = null;
     for (const target of targets) {

@@ -1,4 +1,4 @@
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { CalendarDescription, CalendarEvent, DeviceCalendar, FoundCalendarEvent } from '#platform';
 import { calendarErrorText } from './calendarErrorText';
 import { ownCalendarName } from './ownCalendarName';
@@ -14,7 +14,7 @@ export class VerifiedCalendar {
 
   async ensureAccess(): Promise<void> {
     if ((await this.calendar.hasPermission()) || (await this.calendar.askPermission())) return;
-    throw new Error(texts.value.calendarPermissionNotGranted);
+    throw new Error(allTexts.value.calendarPermissionNotGranted);
   }
 
   async listWritable(): Promise<readonly CalendarDescription[]> {
@@ -25,13 +25,13 @@ export class VerifiedCalendar {
   async findTarget(calendars: readonly CalendarDescription[]): Promise<string> {
     const found = calendars.find(({ isDefault }) => isDefault) ?? calendars[0];
     const id = found?.id ?? (await this.calendar.createCalendar(ownCalendarName, calendarColor));
-    if (!id) throw new Error(texts.value.noWritableCalendar);
+    if (!id) throw new Error(allTexts.value.noWritableCalendar);
     return id;
   }
 
   /** Gives the event's id. An existing event that does not take the change is replaced by a new one. */
   async write(calendarId: string, event: CalendarEvent, key: string): Promise<string> {
-    const t = texts.value;
+    const t = allTexts.value;
     try {
       return await this.writeOnce(calendarId, event, key);
     } catch (first) {
@@ -66,32 +66,32 @@ export class VerifiedCalendar {
       try {
         wasThere = (await this.calendar.deleteEvent(calendarId, eventId)) || wasThere;
       } catch (error) {
-        failure = new Error(texts.value.deleteCalendarEventFailed(calendarErrorText(error)));
+        failure = new Error(allTexts.value.deleteCalendarEventFailed(calendarErrorText(error)));
       }
       const found = await this.calendar.readEvents(calendarId, [eventId]).catch(() => {
-        throw failure ?? new Error(texts.value.deletionCheckUnconfirmed);
+        throw failure ?? new Error(allTexts.value.deletionCheckUnconfirmed);
       });
       if (found.length === 0) return wasThere;
     }
-    throw failure ?? new Error(texts.value.deletionCheckEventStillExists);
+    throw failure ?? new Error(allTexts.value.deletionCheckEventStillExists);
   }
 
   private async writeOnce(calendarId: string, event: CalendarEvent, key: string): Promise<string> {
     const id = await this.calendar.writeEvent(calendarId, event, key);
-    if (!id) throw new Error(texts.value.calendarSyncEmptyResult);
+    if (!id) throw new Error(allTexts.value.calendarSyncEmptyResult);
     for (const pause of pausesAfterWriting) {
       await wait(pause);
       const found = await this.read(calendarId, id).catch(() => []);
       if (found.some((each) => isLike(each, event))) return id;
     }
-    throw new Error(texts.value.calendarEventNotReadBack);
+    throw new Error(allTexts.value.calendarEventNotReadBack);
   }
 
   private async read(calendarId: string, eventId: string): Promise<readonly FoundCalendarEvent[]> {
     try {
       return (await this.calendar.readEvents(calendarId, [eventId])).filter(({ id }) => id === eventId);
     } catch (error) {
-      throw new Error(texts.value.failedToReadCalendarEvent(calendarErrorText(error)));
+      throw new Error(allTexts.value.failedToReadCalendarEvent(calendarErrorText(error)));
     }
   }
 }
