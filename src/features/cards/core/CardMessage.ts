@@ -80,6 +80,10 @@ export const CardMessage = {
     return JSON.stringify(CardMessage.toJson(a)) === JSON.stringify(CardMessage.toJson(b));
   },
 
+  isOnlyMoved(before: CardMessage, after: CardMessage): boolean {
+    return CardMessage.isSameElsewhere({ ...before, sortIndex: after.sortIndex }, after);
+  },
+
   /** `now` stands in for times that are missing, the item as this device has it for the moments of the same texts. */
   fromJson(json: JsonMap, now: Time, stored: CardMessage | null = null): CardMessage {
     const before = stored && CardMessage.toJson(stored);

@@ -10,7 +10,7 @@ import { CardThread } from './CardThread';
 import type { ChangeRecorder } from './ChangeRecorder';
 import { forgetCard } from './cardPreferences';
 import { threadMessageKey } from './messageEntity';
-import { saveOverviewOrder } from './overviewOrders';
+import { orderWithout, saveOverviewOrder } from './overviewOrders';
 import { forgetReminder, messageReminderKey, moveReminder } from './reminderPreferences';
 import type { StarterCards } from './StarterCards';
 import { loadStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
@@ -149,7 +149,7 @@ export class CardsWriter {
     if (!this.database.updateMessage(before, after)) return;
     this.shareStarter(after.threadId);
     if (CardMessage.isSameElsewhere(before, after)) this.touch(after.threadId, after.id);
-    else if (!isOnlyMoved(before, after)) this.recordMessage(after, now);
+    else if (!CardMessage.isOnlyMoved(before, after)) this.recordMessage(after, now);
     else this.recorder.yielding(() => this.recordMessage(after, now)); // Its text may be another one elsewhere by now.
   }
 
@@ -175,13 +175,9 @@ export class CardsWriter {
   }
 
   /** Cards that were deleted for ever lose their places. */
-  saveOverviewOrder({ kind, threadIds, stickyMasonryColumns }: CardsOverviewOrder, now: Time): void {
-    const deleted = this.sync.deletedThreadsAmong([...threadIds, ...stickyMasonryColumns.keys()]);
-    const order = {
-      kind,
-      threadIds: threadIds.filter((id) => !deleted.has(id)),
-      stickyMasonryColumns: new Map([...stickyMasonryColumns].filter(([id]) => !deleted.has(id))),
-    };
+  saveOverviewOrder(wanted: CardsOverviewOrder, now: Time): void {
+    const deleted = this.sync.deletedThreadsAmong([...wanted.threadIds, ...wanted.stickyMasonryColumns.keys()]);
+    const order = orderWithout(wanted, [...deleted]);
     saveOverviewOrder(this.preferences, order);
     this.touchOverviewOrders();
     this.sync.recordLocalChange({
@@ -202,27 +198,24 @@ export class CardsWriter {
 
   /** Sends an item as it is. */
   recordMessage(message: CardMessage, now: Time): void {
-    this.shareStarter(message.threadId);
-    this.touch(message.threadId, message.id);
-    this.recorder.record({
-      entityType: 'message',
-      entityId: threadMessageKey(message.threadId, message.id),
-      action: 'upsert',
-      payload: { ...CardMessage.toSyncJson(message), changedAtMicros: now.micros },
-      micros: now.micros,
-    });
+    this.recordItem('upsert', CardMessage.toSyncJson(message), now);
   }
 
   recordMessageDeletion(threadId: string, id: string, now: Time): void {
+    this.recordItem('delete', { threadId, id }, now);
+  }
+
+  private recordItem(
+    action: LocalChange['action'],
+    item: Pick<CardMessage, 'threadId' | 'id'>,
+    { micros }: Time,
+  ): void {
+    const { threadId, id } = item;
     this.shareStarter(threadId);
     this.touch(threadId, id);
-    this.sync.recordLocalChange({
-      entityType: 'message',
-      entityId: threadMessageKey(threadId, id),
-      action: 'delete',
-      payload: { threadId, id, changedAtMicros: now.micros },
-      micros: now.micros,
-    });
+    const entityId = threadMessageKey(threadId, id);
+    const payload = { ...item, changedAtMicros: micros };
+    this.recorder.record({ entityType: 'message', entityId, action, payload, micros });
   }
 
   private recordTemplate(entityId: string, action: 'upsert' | 'delete', payload: object, now: Time): void {
@@ -250,10 +243,6 @@ export class CardsWriter {
   touchOverviewOrders(): void {
     this.hasOverviewOrders = true;
   }
-}
-
-function isOnlyMoved(before: CardMessage, { sortIndex, ...after }: CardMessage): boolean {
-  return CardMessage.isSameElsewhere({ ...before, sortIndex }, { ...after, sortIndex });
 }
 
 function deletionOf(id: string, micros: number): LocalChange {

@@ -28,7 +28,6 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'hide_from_chat_view INTEGER NOT NULL DEFAULT 0',
     'created_at TEXT NOT NULL',
     'updated_at TEXT NOT NULL',
-    // The moment of `updated_at`.
     'updated_at_micros INTEGER',
   ],
   cards_messages: [
@@ -50,7 +49,7 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     "content_type TEXT NOT NULL DEFAULT 'text'",
     'attachment_json TEXT',
     'reference_json TEXT',
-    // The moments of both times, which are local times of wherever they were written.
+    // The moments of these times, which are local ones of wherever they were written; so in the table above.
     'created_at_micros INTEGER',
     'completed_at_micros INTEGER',
     'PRIMARY KEY (thread_id, id)',

@@ -81,8 +81,8 @@ export class NoteEntries {
   private async addEarlyText(): Promise<void> {
     const { note } = this;
     await passEarlyText(async (text) => {
-      const isStored = await note.change({ added: earlyEntries(text, note.thread.peek(), note.services) });
-      if (!isStored) throw new Error('The text goes on waiting');
+      const added = earlyEntries(text, note.thread.peek(), note.services);
+      if (!(await note.change({ added }))) throw new Error('The text goes on waiting');
     });
   }
 
