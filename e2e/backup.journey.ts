@@ -81,7 +81,7 @@ test('a tab killed during a restore leaves what was there before, or the whole b
     await expect(notes.first()).toBeVisible();
     const isRestored = !(await notes.first().textContent())?.includes('Mine');
     await expect(notes).toHaveCount(isRestored ? 4 : 1);
-    await expect(page.locator('html')).toHaveCSS('color-scheme', isRestored ? 'dark' : 'light');
+    await expect(page.locator('html')).toHaveCSS('color-scheme', isRestored ? 'dark' : 'light only');
   }
   await old.context().close();
 });
