@@ -128,9 +128,10 @@ export class BackupMerge {
     const known = this.versions.find(entityType, entityId);
     entity.write();
     const made = { updatedAtMicros: micros, deviceId: this.sync.ensureSyncDeviceId() };
-    const { updatedAtMicros, deviceId } = cardDeletion
-      ? outlivingVersion(made, CardsSyncEntityMeta.versionOf(cardDeletion))
-      : laterThan(known, made);
+    const outliving = cardDeletion ? outlivingVersion(made, CardsSyncEntityMeta.versionOf(cardDeletion)) : null;
+    // An item may have been deleted on its own after its card was.
+    const isEnough = outliving && (!known || isLater(outliving, CardsSyncEntityMeta.versionOf(known)));
+    const { updatedAtMicros, deviceId } = isEnough ? outliving : laterThan(known, made);
     this.sync.logicalClock.observeRemoteMicros(updatedAtMicros);
     const payload = { ...entity.payload, changedAtMicros: micros };
     this.sync.recordVersion({ entityType, entityId, action: 'upsert', payload, micros: updatedAtMicros }, deviceId);

@@ -34,6 +34,12 @@ const failedOnce = [
    0 deliver 408 1, 3 create 342 824, 1 edit 974 810, 3 trash 926 743, 1 deleteForEver 326 578, 0 write 153 634,
    1 trash 316 369, 1 deliver 461 871, 1 send 38 949, 3 send 822 532, 1 deliver 904 794, 1 deliver 331 97,
    3 deleteForEver 311 849, 1 deleteForEver 458 503, 1 send 814 230, 1 rename 105 194, 1 write 197 767`,
+  `1 create 988 974, 1 send 404 118, 0 deliver 882 537, 0 chat 408 418, 1 deleteForEver 800 414,
+   0 group 539 530, 3 deliver 143 992, 3 restoreCard 633 21, 1 create 165 104, 0 chat 767 122, 1 send 283 117,
+   0 send 865 804, 0 ungroup 683 330, 0 deliver 43 689, 1 create 880 277, 0 arrange 569 69, 1 send 762 474,
+   3 deliver 824 523, 0 rename 642 451, 3 send 563 351, 3 erase 470 225, 1 deliver 110 89, 0 send 428 946,
+   1 backUp 361 461, 1 pin 254 120, 1 deleteForEver 435 726, 3 send 959 437, 1 deliver 641 844,
+   1 mergeBackup 370 852`,
 ];
 
 /** Carries changes between devices late, mixed up, in batches of any size, and now and then twice. */
