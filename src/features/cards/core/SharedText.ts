@@ -1,4 +1,4 @@
-import { adaptedText, changedText, isWrittenAnew } from './joinedText';
+import { adaptedText, changedText, isWrittenAnew, restoredText } from './joinedText';
 import { TypedText } from './TypedText';
 
 export interface TextChange {
@@ -22,7 +22,7 @@ export class SharedText {
   private readonly typed: TypedText;
   /** What stood in the field when it was saved last, or came from the store. */
   private saved: string;
-  /** What stood there when the user began to write. */
+  /** What stood there when the user began to write, or when others last stored a text that knows what was written here. */
   private begun: string;
 
   constructor(
@@ -67,7 +67,9 @@ export class SharedText {
 
   /** The store has this text now. Gives what the field shows, which stays while it is written in. */
   follow(stored: string, shown: string, isWritten: boolean): string {
+    const isOfOthers = stored !== this.stored;
     this.stored = stored;
+    if (isOfOthers && !this.isUnknownToOthers) this.begun = this.saved;
     const isSame = stored.trim() === shown.trim();
     if (!isSame && (isWritten || !this.isSaved)) return shown;
     this.saved = stored;
@@ -80,11 +82,11 @@ export class SharedText {
    */
   leave(shown: string): string {
     void this.flush();
+    const left = this.isUnknownToOthers ? this.joined(shown) : this.stored;
     this.saved = this.stored;
     if (shown.trim() === this.stored.trim()) return shown;
-    if (!isWrittenAnew(this.begun, shown, this.stored)) return this.stored;
-    this.type(shown);
-    return shown;
+    if (left !== this.stored) this.type(left);
+    return left;
   }
 
   /** A change of an earlier text as one of the present text, or null where others have changed the same words since. */
@@ -93,7 +95,12 @@ export class SharedText {
     return adapted === this.stored ? null : { before: this.stored, after: adapted };
   }
 
+  private get isUnknownToOthers(): boolean {
+    return this.saved !== this.stored && isWrittenAnew(this.begun, this.saved, this.stored);
+  }
+
   private joined(written: string): string {
+    if (this.isUnknownToOthers) return restoredText(this.begun, written, this.stored);
     return changedText(this.saved, written, this.stored);
   }
 

@@ -51,17 +51,29 @@ function joinedWords(before: string, mine: string, theirs: string): string | nul
  */
 export function changedText(before: string | undefined, after: string, stored: string): string {
   if (!before) return after;
-  return joinedText(before, after, stored) ?? joinedSentences(withBlank(before), withBlank(after), withBlank(stored));
+  const joinWords = (sentence: string, mine: string, theirs: string) =>
+    joinedWords(sentence, mine, theirs) ?? (mine || theirs);
+  return joinedText(before, after, stored) ?? joinedSentences(before, after, stored, joinWords);
 }
 
-function joinedSentences(before: string, mine: string, theirs: string): string {
-  const sentences = sentencesOf(before);
-  const [own, others] = [sentencesBecome(sentences, mine), sentencesBecome(sentences, theirs)];
+/** The same where others stored a text without knowing of the change: it stands in each sentence that it was made in. */
+export function restoredText(before: string, after: string, stored: string): string {
+  if (!before) return after;
+  return joinedSentences(before, after, stored, (sentence, mine, theirs) => (mine === sentence ? theirs : mine));
+}
+
+function joinedSentences(
+  before: string,
+  mine: string,
+  theirs: string,
+  joinOne: (sentence: string, mine: string, theirs: string) => string,
+): string {
+  const sentences = sentencesOf(withBlank(before));
+  const [own, others] = [sentencesBecome(sentences, withBlank(mine)), sentencesBecome(sentences, withBlank(theirs))];
   const joined = [...sentences, ''].map((sentence, place) => {
     const [after = '', stored = ''] = [own.instead[place], others.instead[place]];
     const [added = '', addedByOthers = ''] = [own.added[place], others.added[place]];
-    const inPlace = joinedWords(sentence, after, stored) ?? (after || stored);
-    return addedByOthers + (added === addedByOthers ? '' : added) + inPlace;
+    return addedByOthers + (added === addedByOthers ? '' : added) + joinOne(sentence, after, stored);
   });
   return joined.join('').trim();
 }

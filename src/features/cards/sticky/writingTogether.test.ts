@@ -104,6 +104,25 @@ test.each([
   for (const phone of [ann, ben]) expect([phone.shown, phone.stored]).toEqual([[text], [text]]);
 });
 
+test.each([
+  ['leaves', ''],
+  ['writes on', ' Bye!'],
+])(
+  'who wrote at the same moment as the other and %s puts the own sentence back beside the other one',
+  async (_, added) => {
+    await begin('Dear both. We had snow.\n\nLove, Rose');
+    await ann.write(' and Tom.');
+    await ben.do((note) => note.items.type('m0', 'Dear both. We had snow. Ben has a new tooth.\n\nLove, Rose'));
+    await ben.leave(); // His change is the later one.
+    await exchange();
+    if (added) await ann.write(added);
+    await ann.leave();
+    await exchange();
+    const text = `Dear both. We had snow. Ben has a new tooth.\n\nLove, Rose and Tom.${added}`;
+    for (const phone of [ann, ben]) expect([phone.shown, phone.stored]).toEqual([[text], [text]]);
+  },
+);
+
 test('Undo takes out only what was written here, and Redo brings it back among what the other wrote', async () => {
   await begin('Milk');
   await ann.write(' 2 l');
