@@ -4,7 +4,10 @@ import { parseJson } from './backupDocument';
 
 type Entries = ReadonlyMap<string, PreferenceValue>;
 
-/** What these keys begin is true of one device alone: its login and passcode, what it rings for, and its folders. */
+/**
+ * What these keys begin is true of one device alone: its login and passcode, what it rings for, its folders, and that its
+ * user has seen the welcome.
+ */
 const ofThisDevice = [
   'app_lock_',
   'cards_webdav_sync_',
@@ -18,6 +21,7 @@ const ofThisDevice = [
   'cards_reminder_last_round_v1',
   'cards_reminder_silence_',
   'cards_reminder_time_zone_v1',
+  'cards_starter_experience.welcome_version',
   'cards_loose_files_v1',
   'cards_trash_last_run_micros_v1',
   'device_calendar_',
