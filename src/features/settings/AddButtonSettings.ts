@@ -25,7 +25,8 @@ export class AddButtonSettings {
 
   /** To be made before the app stores anything: earlier settings tell that the user is not new. */
   constructor(private readonly preferences: Preferences) {
-    this.hadSettings = [...preferences.entries('').keys()].some((key) => key !== olderKey);
+    this.hadSettings =
+      !preferences.has(positionKey) && [...preferences.entries('').keys()].some((key) => key !== olderKey);
   }
 
   get position(): CardsAddButtonPosition {

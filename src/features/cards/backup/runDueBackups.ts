@@ -1,10 +1,11 @@
 import { computed, type ReadonlySignal } from '@preact/signals';
 import { allTexts } from '#l10n/later';
+import { dayMillis } from '#platform';
 import { showUnaskedMessage } from '#ui_kit';
 import type { BackupViewServices } from './BackupViewServices';
 import { openAutoBackupSheet, openBackupSheet } from './openBackupSheets';
 
-const pauseMicros = 86_400_000_000;
+const pauseMicros = 1000 * dayMillis;
 let lastToldMicros = 0;
 
 /**

@@ -86,10 +86,11 @@ export const CardMessage = {
 
   /** `now` stands in for times that are missing, the item as this device has it for the moments of the same texts. */
   fromJson(json: JsonMap, now: Time, stored: CardMessage | null = null): CardMessage {
-    const before = stored && CardMessage.toJson(stored);
-    const createdMicros = json.createdAtMicros ?? (before?.createdAt === json.createdAt && stored?.createdAt.micros);
+    const createdText = stored && momentText(stored.createdAt, stored.createdAtText);
+    const completedText = stored?.completedAt && momentText(stored.completedAt, stored.completedAtText);
+    const createdMicros = json.createdAtMicros ?? (createdText === json.createdAt && stored?.createdAt.micros);
     const completedMicros =
-      json.completedAtMicros ?? (before?.completedAt === json.completedAt && stored?.completedAt?.micros);
+      json.completedAtMicros ?? (completedText === json.completedAt && stored?.completedAt?.micros);
     const created = readMoment(json.createdAt, createdMicros) ?? { time: now };
     const read = {
       ...enumFields(json, 'contentType'),
