@@ -88,10 +88,7 @@ export class NoteItems {
   type(id: string, text: string): void {
     const item = this.findOpen(id);
     if (!item) return;
-    if (id !== this.writtenId) {
-      void this.flushText(); // So that the steps stand in the order of writing.
-      item.text.begin(item.message.peek().content);
-    }
+    if (id !== this.writtenId) void this.flushText(); // So that the steps stand in the order of writing.
     this.writtenId = id;
     item.message.value = { ...item.message.value, content: text };
     this.storeWritten(id);
