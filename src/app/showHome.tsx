@@ -47,7 +47,6 @@ export async function showHome(
     addEarlyText: async (...card) => {
       if (earlyText.waiting) await (await loadPages()).addEarlyText(services, ...card);
     },
-    letGoOfDeleted: async () => (await loadPages()).letGoOfDeleted(services),
     renderReadOnlyNote: (thread, page) => <ReadOnlyNote services={services} thread={thread} page={page} />,
   });
   const starter = new StarterExperienceService(cards, preferences, files);
