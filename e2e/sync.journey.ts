@@ -12,7 +12,6 @@ test.describe('without a network for a while', () => {
     phone,
     otherPhone,
   }) => {
-    test.setTimeout(90_000);
     const server = await FileServer.start();
     const [page, other] = [phone.page, otherPhone.page];
     await connect(page, server);
