@@ -63,6 +63,7 @@ export function Popover({ label, placeFor, isPageDimmed = false, onClose, childr
         role="dialog"
         aria-modal="true"
         aria-label={label}
+        tabIndex={-1}
         style={Object.fromEntries(style)}
       >
         {children}
