@@ -21,6 +21,7 @@ const ofThisDevice = [
   'cards_reminder_last_round_v1',
   'cards_reminder_silence_',
   'cards_reminder_time_zone_v1',
+  'cards_reminder_told_v1',
   'cards_starter_experience.welcome_version',
   'cards_loose_files_v1',
   'cards_trash_last_run_micros_v1',

@@ -44,6 +44,56 @@ testStories([
     },
   ],
   [
+    'once after a clock an hour ahead, and again only for what it rang too early',
+    ['03-05 09:30 Bread', '03-05 16:05 Eggs', '03-05 15:30 Eggs'],
+    async (phone) => {
+      await phone.remind('Bread', '2026-03-05T09:30');
+      await phone.remind('Eggs', '2026-03-05T15:30');
+      await phone.waitUntil('2026-03-05T14:50');
+      await phone.reopenAt('2026-03-05T16:05'); // It is 15:05.
+      await phone.reopenAt('2026-03-05T15:06');
+      await phone.waitUntil('2026-03-05T17:00');
+    },
+  ],
+  [
+    'not again for what was ticked, when a clock an hour ahead is put right after the time',
+    ['03-05 09:30 Bread', '03-05 16:05 all that is overdue', '03-05 15:40 Eggs'],
+    async (phone) => {
+      await phone.remind('Bread', '2026-03-05T09:30');
+      await phone.remind('Eggs', '2026-03-05T15:30');
+      await phone.remind('Milk', '2026-03-05T15:30');
+      await phone.waitUntil('2026-03-05T14:50');
+      await phone.reopenAt('2026-03-05T16:05'); // It is 15:05.
+      phone.store.changeMessage(phone.card.id, phone.todo('Milk').item.id, { isCompleted: true });
+      await phone.reopenAt('2026-03-05T15:40');
+      await phone.reopenAt('2026-03-05T15:50');
+    },
+  ],
+  [
+    'once for each day after a clock a year ahead',
+    ['03-05 09:00 Milk', '03-05 09:30 Bread', '03-05 14:00 Milk', '03-06 10:00 Milk', '03-07 09:00 Milk'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-05T09:00', { repeat: 'daily' });
+      await phone.remind('Bread', '2026-03-05T09:30');
+      await phone.waitUntil('2026-03-05T13:00');
+      await phone.reopenAt('2027-03-05T14:00');
+      await phone.reopenAt('2026-03-06T10:00');
+      await phone.waitUntil('2026-03-07T10:00');
+    },
+  ],
+  [
+    'only for what was missed, after a clock that had lost its time',
+    ['03-05 09:00 Milk', '03-07 12:00 Bread'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-05T09:00');
+      await phone.remind('Bread', '2026-03-07T09:00');
+      await phone.waitUntil('2026-03-05T10:00');
+      await phone.reopenAt('1970-01-01T00:05');
+      await phone.waitUntil('1970-01-01T02:00');
+      await phone.reopenAt('2026-03-07T12:00');
+    },
+  ],
+  [
     'changed to another time, as often as the user likes',
     ['03-05 10:00 Milk', '03-05 11:00 Milk'],
     async (phone) => {
