@@ -5,6 +5,7 @@ import type { UnsentVoice } from '#features/cards/attachments';
 import { openChat, ThreadChatPageState } from '#features/cards/chat';
 import type { CardThread } from '#features/cards/core';
 import { type CardSearchMatch, findCardElement } from '#features/cards/overview';
+import type { BringBackReminders } from '#features/cards/reminders';
 import type { ReminderTarget } from '#features/cards/reminders/store';
 import {
   openFocusedSchedule,
@@ -29,13 +30,13 @@ export { addCardOfEarlyText, addEarlyText } from './addEarlyText';
 export { showWelcome } from './showWelcome';
 export { startLaunchTasks } from './startLaunchTasks';
 
-/** Opens a card's own page, at the items that were searched for; resolves when it is left, also to what the user did. */
+/** Opens a card's own page, at the items that were searched for; resolves when it is left, also to what Undo needs. */
 export async function openCardPage(
   services: ServiceLocator,
   thread: CardThread,
   view: 'note' | 'chat',
   match: CardSearchMatch | null,
-): Promise<'archived' | undefined> {
+): Promise<BringBackReminders | undefined> {
   const result = await showCard(services, thread, view, match);
   void askForLastingStorage(services.cards, thread);
   return result;
@@ -46,7 +47,7 @@ async function showCard(
   thread: CardThread,
   view: 'note' | 'chat',
   match: CardSearchMatch | null,
-): Promise<'archived' | undefined> {
+): Promise<BringBackReminders | undefined> {
   if (view === 'chat') {
     const focus = { id: match?.itemIds[0] ?? null, block: 'center' } as const;
     await openChat(new ThreadChatPageState(thread, withDevices(services), focus));
@@ -54,7 +55,11 @@ async function showCard(
   }
   const note = new StickyNoteState(thread, withDevices(services), match);
   const findCard = () => findCardElement(thread.id);
-  return services.navigator.push<'archived'>((page) => <StickyNotePage state={note} page={page} />, 'page', findCard);
+  return services.navigator.push<BringBackReminders>(
+    (page) => <StickyNotePage state={note} page={page} />,
+    'page',
+    findCard,
+  );
 }
 
 /** The first screen needs none of these. */

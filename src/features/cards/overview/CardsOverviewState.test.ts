@@ -158,7 +158,7 @@ test('a card archived on its own page comes back as it was', async () => {
     edited = await cards.loadThread(a);
     await cards.changeThread(a, { isArchived: true });
     await settle().toBe(3);
-    return 'archived';
+    return async () => {};
   });
   const offer = vi.spyOn(overview.actions, 'offerArchiveUndo').mockResolvedValue();
   if (card) await overview.openCard(card);

@@ -14,7 +14,7 @@ import {
   saveOverviewMode,
   saveStickyOverviewLayout,
 } from '#features/cards/core';
-import type { CardReminders } from '#features/cards/reminders';
+import type { BringBackReminders, CardReminders } from '#features/cards/reminders';
 import type { SyncState } from '#features/cards/sync';
 import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
 import { earlyText, type Navigator, OneAtATime, type OpenPage, openKeyboardEarly } from '#ui_kit';
@@ -41,12 +41,12 @@ export interface CardsOverviewServices {
   readonly navigator: Navigator;
   /** False while the button for a new card floats over everything. */
   readonly hasAddButton: () => boolean;
-  /** Opens the card's own page at what was searched for, and resolves when it is left: to 'archived' when that was why. */
+  /** Opens the card's own page at what was searched for, and resolves when it is left. Only an archived one gives something. */
   readonly openCard: (
     thread: CardThread,
     view: 'note' | 'chat',
     match: CardSearchMatch | null,
-  ) => Promise<'archived' | undefined>;
+  ) => Promise<BringBackReminders | undefined>;
   /** Stores in a new card what was typed before it had a field, when none came before the user left. */
   readonly addEarlyText: (thread: CardThread, view: 'note' | 'chat') => Promise<void>;
   /** The page of a note that can only be read. */
@@ -237,10 +237,12 @@ export class CardsOverviewState {
     const stopFollowing = effect(() => {
       updatedAt = this.list.threadOf(thread.id)?.updatedAt ?? updatedAt;
     });
-    const result = await this.opening.run(() => this.services.openCard(thread, view, match));
+    const bringBackReminders = await this.opening.run(() => this.services.openCard(thread, view, match));
     stopFollowing();
-    if (result !== 'archived') return; // It may have been archived on another device.
+    if (!bringBackReminders) return; // It may have been archived on another device.
     const left = await this.services.cards.loadThread(thread.id).catch(() => null); // Another tab may have it now.
-    if (left?.isArchived && !left.deletedAt) await this.actions.offerArchiveUndo({ ...left, updatedAt });
+    if (left?.isArchived && !left.deletedAt) {
+      await this.actions.offerArchiveUndo({ ...left, updatedAt }, bringBackReminders);
+    }
   }
 }

@@ -191,7 +191,9 @@ export class CardReminderService {
   private async cancelPending(isUnwanted: (notification: ScheduledNotification) => boolean): Promise<void> {
     const { notifications } = this.services;
     for (const notification of await notifications.pending()) {
-      if (isUnwanted(notification)) await notifications.cancel(notification.id);
+      if (!isUnwanted(notification)) continue;
+      await notifications.cancel(notification.id);
+      this.handedOver.delete(notification.id);
     }
   }
 }

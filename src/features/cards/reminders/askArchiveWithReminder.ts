@@ -2,6 +2,7 @@ import alarm from 'icon:ic:outline-alarm';
 import type { CardMessage, CardThread } from '#features/cards/core';
 import { texts } from '#l10n';
 import { askChoice, showFloatingSnackBar } from '#ui_kit';
+import type { BringBackReminders } from './CardReminders';
 import type { ReminderServices } from './ReminderServices';
 import { isReminderPending } from './shownReminder';
 
@@ -19,10 +20,14 @@ export function hasPendingReminder(services: Pick<Services, 'reminders'>, { card
 
 /**
  * Asks what becomes of reminders that are still to come before their cards are archived, and clears them when the user
- * wants that. False when the cards stay where they are.
+ * wants that. Gives what brings them back; null when the cards stay where they are.
  */
-export async function askArchiveWithReminder(services: Services, cards: readonly RemindingCard[]): Promise<boolean> {
-  if (!cards.some((card) => hasPendingReminder(services, card))) return true;
+export async function askArchiveWithReminder(
+  services: Services,
+  cards: readonly RemindingCard[],
+): Promise<BringBackReminders | null> {
+  const bringNothingBack = async () => {};
+  if (!cards.some((card) => hasPendingReminder(services, card))) return bringNothingBack;
   const t = texts.value;
   const choice = await askChoice<'clear' | 'keep'>(services.navigator, {
     icon: alarm,
@@ -33,9 +38,12 @@ export async function askArchiveWithReminder(services: Services, cards: readonly
       { answer: 'keep', label: t.reminderKeepAll },
     ],
   });
-  if (choice !== 'clear') return choice === 'keep';
-  const results = await Promise.all(cards.map(({ card }) => services.reminders.clearAllCardReminders(card.id)));
-  if (!results.includes('failed')) return true;
-  showFloatingSnackBar(t.failedToClearReminder);
-  return false;
+  if (choice !== 'clear') return choice === 'keep' ? bringNothingBack : null;
+  try {
+    return await services.reminders.clearAllCardReminders(cards.map(({ card }) => card.id));
+  } catch (error) {
+    console.error('The reminders could not be cleared', error);
+    showFloatingSnackBar(t.failedToClearReminder);
+    return null;
+  }
 }

@@ -3,7 +3,7 @@ export { askCompletedReminderChoice } from './askCompletedReminderChoice';
 export { CardReminderActions } from './CardReminderActions';
 export { CardReminderPresetsPage } from './CardReminderPresetsPage';
 export { CardReminderService } from './CardReminderService';
-export type { CardReminders } from './CardReminders';
+export type { BringBackReminders, CardReminders } from './CardReminders';
 export { editCardReminder, editItemReminder } from './editReminder';
 export { openReminderSheet } from './openReminderSheet';
 export { passedMinutes } from './passedMinutes';

@@ -124,16 +124,18 @@ export async function runNoteAction(note: StickyNoteState, page: OpenPage<unknow
       return askAndSaveTemplate(note);
     case 'share':
       return showTodoExportSheet(note);
-    case 'archive':
+    case 'archive': {
       if (isArchived) {
         return note.run(async () => {
           await cards.restoreThreads([id], 'archive');
           showFloatingSnackBar(allTexts.value.unarchived, { duration: 1500 });
         });
       }
-      if (!(await askArchiveWithReminder(note.services, [remindingCard(note)]))) return;
+      const bringBackReminders = await askArchiveWithReminder(note.services, [remindingCard(note)]);
+      if (!bringBackReminders) return;
       await note.changeThread({ isArchived: true });
-      return page.close('archived');
+      return page.close(bringBackReminders);
+    }
     case 'delete': {
       const t = allTexts.value;
       const question = {

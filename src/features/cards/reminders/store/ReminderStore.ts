@@ -1,4 +1,4 @@
-import type { CardReminder, CardStore, StoredReminder } from '#features/cards/core';
+import { CardReminder, type CardStore, type StoredReminder } from '#features/cards/core';
 import { type Clock, type Preferences, type Sql, Time } from '#platform';
 import type { OverdueTodo } from './findOverdueTodos';
 import { OverdueList } from './OverdueList';
@@ -14,6 +14,12 @@ export interface ReminderState {
   readonly reminder: CardReminder;
   readonly history: readonly number[];
   readonly skipped: readonly number[];
+}
+
+interface ClearedReminder extends ReminderState {
+  readonly place: ReminderPlace;
+  /** When it was still to ring. */
+  readonly queue: readonly number[];
 }
 
 /** Changes of single reminders beside the card store: each is stored completely or not at all. */
@@ -49,8 +55,30 @@ export class ReminderStore {
     return this.cards.loadReminders().find((reminder) => keyOfStored(reminder) === key) ?? null;
   }
 
+  /** With the reminders of all items. Gives what brings them back. */
+  clearCards(cardIds: readonly string[]): readonly ClearedReminder[] {
+    const lists = new ReminderLists(this.preferences);
+    const clear = (place: ReminderPlace) => {
+      const queue = lists.queue(reminderKeyAt(place)).map(({ at }) => at);
+      return { place, queue, ...this.replace(place, CardReminder.cleared) };
+    };
+    return this.sql.transaction(() => cardIds.flatMap((id) => this.placesOf(id)).map(clear));
+  }
+
+  /** Not where the card or the item is gone. What came due meanwhile rings late. */
+  bringBack(reminders: readonly ClearedReminder[]): void {
+    const lists = new ReminderLists(this.preferences);
+    this.sql.transaction(() => {
+      for (const { place, queue, ...state } of reminders) {
+        if (!this.read(place)) continue;
+        this.write(place, state);
+        lists.setQueue(reminderKeyAt(place), queue);
+      }
+    });
+  }
+
   /** Where the card and its items have reminders. */
-  placesOf(cardId: string): readonly ReminderPlace[] {
+  private placesOf(cardId: string): readonly ReminderPlace[] {
     const items = this.cards.loadMessages(cardId).filter((item) => item.reminderAt !== null);
     const places = items.map(({ id }) => ({ cardId, itemId: id }));
     return this.cards.loadThread(cardId)?.reminderAt ? [{ cardId, itemId: null }, ...places] : places;
