@@ -73,24 +73,37 @@ test('a photo as iPhones take it is seen on every phone, also behind a note', as
   await isSeen(page.getByRole('radio', { name: 'Image 1' }).locator('img'));
 });
 
-test('a phone that ends while photos come in has each of them whole, or not at all', async ({ phone }) => {
-  const photos = await takePhotos(phone.page, 20, large);
-  await phone.page.getByRole('button', { name: 'New note' }).tap();
-  await phone.page.getByLabel('Title').fill('A day');
-  await pickFiles(phone.page, 'Photos', photos);
-  await expect.poll(() => storedFiles(phone.page)).toBeGreaterThan(5);
-  await phone.killTab();
+test('a phone that ends while photos come in has each of them whole, or says that it is missing', async ({
+  playwright,
+}, info) => {
+  const start = async () => {
+    const browser = await playwright.chromium.launchPersistentContext(info.outputPath('phone'));
+    const page = browser.pages()[0] ?? (await browser.newPage());
+    await page.goto('/#empty');
+    return { browser, page };
+  };
+  const first = await start();
+  const photos = await takePhotos(first.page, 40, large);
+  await first.page.getByRole('button', { name: 'New note' }).tap();
+  await first.page.getByLabel('Title').fill('A day');
+  await pickFiles(first.page, 'Photos', photos);
+  await expect.poll(() => storedFiles(first.page)).toBeGreaterThan(5);
+  const isGone = first.browser.waitForEvent('close');
+  const devTools = await first.browser.newCDPSession(first.page);
+  devTools.send('Browser.crash').catch(() => {}); // The answer dies with it.
+  await isGone;
 
-  const page = await phone.openTab();
-  await page.getByText('A day').first().tap();
-  await expect(attached(page).first()).toBeVisible();
-  const count = await attached(page).count();
-  expect(count).toBeLessThan(20);
+  const { browser, page } = await start();
+  const message = page.getByRole('status').getByText('photos were not added. Choose them again in "A day".');
+  const count = 40 - Number.parseInt(await message.innerText(), 10);
+  await page.getByRole('button', { name: 'View', exact: true }).tap();
+  await expect(attached(page)).toHaveCount(count);
   await expect(page.getByText('Attachment is not downloaded')).toHaveCount(0);
   expect(await storedFiles(page, 'incoming')).toBe(0);
   await expect
     .poll(() => storedFiles(page), { message: 'no file is left without its photo', timeout: 20_000 })
     .toBe(count * 2);
+  await browser.close();
 });
 
 test.describe('what cannot be taken in is named, and nothing of it stays', () => {

@@ -133,4 +133,19 @@ export const attachmentTexts: Partial<Texts> = {
   cameraPermissionNeeded: 'يلزم إذن الكاميرا. يمكنك منحه من إعدادات المتصفح.',
   voiceKeptForNextStart: 'تعذّر حفظ التسجيل حتى الآن. التسجيل محفوظ مؤقتًا وسيُضاف عند فتح التطبيق في المرة القادمة.',
   attachmentFileOutOfReach: 'لم يعد جهازك يتيح الوصول إلى هذا الملف. اختره مجددًا.',
+  photosNotAdded: (count, title) =>
+    plural(count, {
+      one: `لم تتم إضافة صورة واحدة. اخترها مجددًا في "${title}".`,
+      two: `لم تتم إضافة صورتين. اخترهما مجددًا في "${title}".`,
+      few: `لم تتم إضافة ${count} صور. اخترها مجددًا في "${title}".`,
+      other: `لم تتم إضافة ${count} صورة. اخترها مجددًا في "${title}".`,
+    }),
+  attachmentsNotAdded: (count, title) =>
+    plural(count, {
+      one: `لم تتم إضافة مرفق واحد. اختره مجددًا في "${title}".`,
+      two: `لم تتم إضافة مرفقين. اخترهما مجددًا في "${title}".`,
+      few: `لم تتم إضافة ${count} مرفقات. اخترها مجددًا في "${title}".`,
+      many: `لم تتم إضافة ${count} مرفقًا. اخترها مجددًا في "${title}".`,
+      other: `لم تتم إضافة ${count} مرفق. اخترها مجددًا في "${title}".`,
+    }),
 };

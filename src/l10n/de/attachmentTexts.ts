@@ -127,4 +127,14 @@ export const attachmentTexts: Partial<Texts> = {
   voiceKeptForNextStart:
     'Die Aufnahme konnte noch nicht gespeichert werden. Sie bleibt erhalten und wird beim nächsten Start der App hinzugefügt.',
   attachmentFileOutOfReach: 'Dein Gerät gibt diese Datei nicht mehr heraus. Wähle sie noch einmal aus.',
+  photosNotAdded: (count, title) =>
+    plural(count, {
+      one: `1 Foto wurde nicht hinzugefügt. Wähle es in „${title}“ noch einmal aus.`,
+      other: `${count} Fotos wurden nicht hinzugefügt. Wähle sie in „${title}“ noch einmal aus.`,
+    }),
+  attachmentsNotAdded: (count, title) =>
+    plural(count, {
+      one: `1 Anhang wurde nicht hinzugefügt. Wähle ihn in „${title}“ noch einmal aus.`,
+      other: `${count} Anhänge wurden nicht hinzugefügt. Wähle sie in „${title}“ noch einmal aus.`,
+    }),
 };

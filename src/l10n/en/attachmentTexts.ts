@@ -1,3 +1,7 @@
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('en');
+
 export const attachmentTexts = {
   uploadImage: 'Upload image',
   failedToSave: 'Failed to save',
@@ -106,4 +110,14 @@ export const attachmentTexts = {
   cameraPermissionNeeded: 'Camera permission needed. You can allow it in the settings of your browser.',
   voiceKeptForNextStart: 'The recording could not be saved yet. It is kept and will be added when the app next starts.',
   attachmentFileOutOfReach: 'Your device no longer gives access to this file. Choose it again.',
+  photosNotAdded: (count: number, title: string) =>
+    plural(count, {
+      one: `1 photo was not added. Choose it again in "${title}".`,
+      other: `${count} photos were not added. Choose them again in "${title}".`,
+    }),
+  attachmentsNotAdded: (count: number, title: string) =>
+    plural(count, {
+      one: `1 attachment was not added. Choose it again in "${title}".`,
+      other: `${count} attachments were not added. Choose them again in "${title}".`,
+    }),
 };

@@ -126,4 +126,14 @@ export const attachmentTexts: Partial<Texts> = {
   voiceKeptForNextStart:
     'La grabación todavía no se ha podido guardar. Se conserva y se añadirá la próxima vez que abras la app.',
   attachmentFileOutOfReach: 'Tu dispositivo ya no da acceso a este archivo. Elígelo otra vez.',
+  photosNotAdded: (count, title) =>
+    plural(count, {
+      one: `No se añadió 1 foto. Elígela otra vez en «${title}».`,
+      other: `No se añadieron ${count} fotos. Elígelas otra vez en «${title}».`,
+    }),
+  attachmentsNotAdded: (count, title) =>
+    plural(count, {
+      one: `No se añadió 1 adjunto. Elígelo otra vez en «${title}».`,
+      other: `No se añadieron ${count} adjuntos. Elígelos otra vez en «${title}».`,
+    }),
 };

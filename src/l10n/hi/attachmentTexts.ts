@@ -1,4 +1,7 @@
 import type { Texts } from '#l10n';
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('hi');
 
 export const attachmentTexts: Partial<Texts> = {
   uploadImage: 'इमेज चुनें',
@@ -121,4 +124,14 @@ export const attachmentTexts: Partial<Texts> = {
   cameraPermissionNeeded: 'कैमरे की अनुमति चाहिए। आप इसे ब्राउज़र की सेटिंग में दे सकते हैं।',
   voiceKeptForNextStart: 'रिकॉर्डिंग अभी सहेजी नहीं जा सकी। वह सुरक्षित है और ऐप अगली बार खुलने पर जुड़ जाएगी।',
   attachmentFileOutOfReach: 'आपका डिवाइस अब यह फ़ाइल नहीं दे रहा है। उसे फिर चुनें।',
+  photosNotAdded: (count, title) =>
+    plural(count, {
+      one: `1 फ़ोटो नहीं जुड़ी। उसे “${title}” में फिर चुनें।`,
+      other: `${count} फ़ोटो नहीं जुड़ीं। उन्हें “${title}” में फिर चुनें।`,
+    }),
+  attachmentsNotAdded: (count, title) =>
+    plural(count, {
+      one: `1 अटैचमेंट नहीं जुड़ा। उसे “${title}” में फिर चुनें।`,
+      other: `${count} अटैचमेंट नहीं जुड़े। उन्हें “${title}” में फिर चुनें।`,
+    }),
 };

@@ -122,4 +122,6 @@ export const attachmentTexts: Partial<Texts> = {
   voiceKeptForNextStart:
     'Rekaman belum bisa disimpan. Rekaman tetap ada dan akan ditambahkan saat aplikasi dibuka lagi.',
   attachmentFileOutOfReach: 'Perangkatmu tidak lagi memberi akses ke file ini. Pilih lagi.',
+  photosNotAdded: (count, title) => `${count} foto belum ditambahkan. Pilih lagi di “${title}”.`,
+  attachmentsNotAdded: (count, title) => `${count} lampiran belum ditambahkan. Pilih lagi di “${title}”.`,
 };

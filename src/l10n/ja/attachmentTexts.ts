@@ -123,4 +123,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraPermissionNeeded: 'カメラの許可が必要です。ブラウザの設定で許可できます。',
   voiceKeptForNextStart: '録音をまだ保存できませんでした。録音は残っており、次にアプリを開いたときに追加されます。',
   attachmentFileOutOfReach: 'デバイスがこのファイルを読み取れなくなりました。もう一度選んでください。',
+  photosNotAdded: (count, title) => `写真${count}枚が追加されていません。「${title}」でもう一度選んでください。`,
+  attachmentsNotAdded: (count, title) =>
+    `添付ファイル${count}件が追加されていません。「${title}」でもう一度選んでください。`,
 };

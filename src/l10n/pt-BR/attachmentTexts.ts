@@ -126,4 +126,14 @@ export const attachmentTexts: Partial<Texts> = {
   voiceKeptForNextStart:
     'A gravação ainda não pôde ser salva. Ela está guardada e será adicionada na próxima vez que o app abrir.',
   attachmentFileOutOfReach: 'Seu dispositivo não dá mais acesso a este arquivo. Escolha-o de novo.',
+  photosNotAdded: (count, title) =>
+    plural(count, {
+      one: `1 foto não foi adicionada. Escolha-a de novo em “${title}”.`,
+      other: `${count} fotos não foram adicionadas. Escolha-as de novo em “${title}”.`,
+    }),
+  attachmentsNotAdded: (count, title) =>
+    plural(count, {
+      one: `1 anexo não foi adicionado. Escolha-o de novo em “${title}”.`,
+      other: `${count} anexos não foram adicionados. Escolha-os de novo em “${title}”.`,
+    }),
 };

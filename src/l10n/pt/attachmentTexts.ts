@@ -90,4 +90,14 @@ export const attachmentTexts: Partial<Texts> = {
   voiceKeptForNextStart:
     'A gravação ainda não pôde ser guardada. Fica conservada e será adicionada da próxima vez que abrir a aplicação.',
   attachmentFileOutOfReach: 'O seu dispositivo já não dá acesso a este ficheiro. Escolha-o novamente.',
+  photosNotAdded: (count, title) =>
+    plural(count, {
+      one: `1 fotografia não foi adicionada. Escolha-a novamente em “${title}”.`,
+      other: `${count} fotografias não foram adicionadas. Escolha-as novamente em “${title}”.`,
+    }),
+  attachmentsNotAdded: (count, title) =>
+    plural(count, {
+      one: `1 anexo não foi adicionado. Escolha-o novamente em “${title}”.`,
+      other: `${count} anexos não foram adicionados. Escolha-os novamente em “${title}”.`,
+    }),
 };

@@ -122,4 +122,6 @@ export const attachmentTexts: Partial<Texts> = {
   voiceKeptForNextStart:
     'Chưa lưu được bản ghi âm. Bản ghi vẫn được giữ và sẽ được thêm vào lần mở ứng dụng tiếp theo.',
   attachmentFileOutOfReach: 'Thiết bị không còn cho phép đọc tệp này. Hãy chọn lại.',
+  photosNotAdded: (count, title) => `${count} ảnh chưa được thêm. Hãy chọn lại trong “${title}”.`,
+  attachmentsNotAdded: (count, title) => `${count} tệp đính kèm chưa được thêm. Hãy chọn lại trong “${title}”.`,
 };

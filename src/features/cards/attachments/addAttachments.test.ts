@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type CardsRepository, openTestCardStore } from '#features/cards/core';
 import { allTexts } from '#l10n/later';
-import { type FileStore, memoryFolder, OpfsFileStore, SystemClock } from '#platform';
+import { type FileStore, memoryFolder, OpfsFileStore, type Sql, SystemClock } from '#platform';
 import type { Navigator } from '#ui_kit';
 import { addAttachments } from './addAttachments';
-import { allArrived, arrivingItems, cancelArriving } from './arrivingItems';
+import { allArrived, arrivingItems, cancelArriving, takeArrivingBack } from './arrivingItems';
 import { fetchAttachment } from './fetchAttachment';
 import { sendLeftRecordings } from './sendRecording';
 
@@ -12,11 +12,12 @@ const shown: string[] = [];
 vi.mock('#ui_kit', () => ({ showTransientMessage: (text: string) => shown.push(text) }));
 
 let cards: CardsRepository;
+let sql: Sql;
 let files: FileStore;
 let threadId: string;
 
 beforeEach(async () => {
-  ({ cards } = await openTestCardStore());
+  ({ cards, sql } = await openTestCardStore());
   files = await OpfsFileStore.open(memoryFolder());
   threadId = (await cards.createThread({ title: 'Trip' })).id;
   vi.stubGlobal('window', globalThis);
@@ -52,11 +53,46 @@ test('an item that is deleted while its file comes in does not come back', async
   const { add: store } = files;
   files.add = async (...content) => {
     const added = await store.apply(files, content);
-    for (const { id, content } of arrivingItems(threadId)) if (content !== 'c.txt') cancelArriving(id);
+    for (const { id, content } of arrivingItems(threadId)) if (content !== 'c.txt') cancelArriving(cards, id);
     return added;
   };
   await add(file('a.txt'), file('b.txt'), file('c.txt'));
   expect(await stored()).toEqual(['c.txt']);
+});
+
+test('after the end of the app its next start misses what was still coming, and nothing that nobody wants', async () => {
+  const { add: store } = files;
+  let end = () => {};
+  const ended = new Promise<void>((resolve) => {
+    end = resolve;
+  });
+  files.add = async (content) => {
+    if (content.size > 'late'.length) await ended;
+    return store.call(files, content);
+  };
+  const start = async () => (await openTestCardStore({ sql })).store;
+  const missing = async () => (await start()).listNeverArrived().map(({ id }) => id);
+
+  void add(file('here'), file('gone'), file('late 1'), file('late 2'), file('late 3'), file('late 4'));
+  void add(file('late 5'));
+  await expect.poll(stored).toEqual(['here', 'gone']);
+  const [, gone] = await cards.loadMessages(threadId);
+  await cards.deleteMessage(threadId, gone?.id ?? '');
+  const [one, two, three, four, five] = arrivingItems(threadId).map(({ id }) => id);
+  cancelArriving(cards, one ?? '');
+  for (const id of [two, three]) takeArrivingBack(cards, id ?? '', true);
+  takeArrivingBack(cards, three ?? '', false);
+  expect(await cards.listNeverArrived(), 'they may still come').toEqual([]);
+  expect((await missing()).sort()).toEqual([three, four, five].sort());
+
+  const { id: emptyId } = await cards.createThread({});
+  void addAttachments({ cards, files, clock: new SystemClock() }, { threadId: emptyId }, [file('late 6')]);
+  expect(await missing(), 'an empty new card stays for them').toHaveLength(4);
+  const next = await start();
+  next.endArriving(await missing());
+  expect([next.loadThread(emptyId) !== null, (await start()).loadThread(emptyId)]).toEqual([true, null]);
+  end();
+  await Promise.all([allArrived(threadId), allArrived(emptyId)]);
 });
 
 test('a card that is erased meanwhile gets nothing more', async () => {

@@ -46,17 +46,17 @@ export async function addAttachments(
       message: arrivingMessage(services, { ...target, reference }, file, itemKind, label),
     };
   });
-  beginArriving(
-    target.threadId,
-    items.map(({ message }) => message),
-  );
+  const messages = items.map(({ message }) => message);
+  beginArriving(target.threadId, messages);
+  // A recording is kept elsewhere. On a full device the first file tells it.
+  if (kind !== 'voice') void services.cards.beginArriving(messages).catch(() => {});
   const failures: string[] = [];
   const isCardHere = async () => (await services.cards.loadThread(target.threadId)) !== null;
   const waiting = items.values();
   const addNext = async () => {
     for (const { file, kind, message } of waiting) {
       try {
-        if (!(await isCardHere())) cancelArriving(message.id);
+        if (!(await isCardHere())) cancelArriving(services.cards, message.id);
         if (!isArriving(message.id)) continue;
         const attachment = await importAttachment(services, file, kind, voice);
         await storeWhileWanted(services, message, attachment);
@@ -72,8 +72,10 @@ export async function addAttachments(
   };
   // One file is written while the next picture is read; more at once would only take memory.
   await keepArriving(target.threadId, Promise.all([addNext(), addNext()]));
-  if (failures.length > 0) showTransientMessage(failureText(failures, files.length));
-  return failures.length === 0;
+  if (failures.length === 0) return true;
+  showTransientMessage(failureText(failures, files.length));
+  void services.cards.endArriving(messages.map(({ id }) => id)).catch(() => {});
+  return false;
 }
 
 /** The user may take the item back, and bring it back again, while it is on its way into the store. */

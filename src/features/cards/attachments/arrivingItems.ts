@@ -1,5 +1,5 @@
 import { batch, signal } from '@preact/signals';
-import type { CardAttachment, CardMessage, CardMessagePatch } from '#features/cards/core';
+import type { CardAttachment, CardMessage, CardMessagePatch, CardsRepository } from '#features/cards/core';
 
 /** What an open card does with its arriving items. */
 interface ArrivingFollower {
@@ -102,18 +102,24 @@ export function isArrivalWanted(id: string): boolean {
 }
 
 /** Takes an item back, or lets it arrive again. False when it is no arriving one. */
-export function takeArrivingBack(id: string, isTakenBack: boolean): boolean {
-  if (!isArriving(id)) return false;
+export function takeArrivingBack(cards: CardsRepository, id: string, isTakenBack: boolean): boolean {
+  const item = findArriving(id);
+  if (!item) return false;
   if (isTakenBack) takenBackIds.add(id);
   else takenBackIds.delete(id);
+  if (isTakenBack)
+    void cards.endArriving([id]).catch(() => {}); // Another tab may have it now.
+  else if (!sentIds.has(id)) void cards.beginArriving([item]).catch(() => {});
   return true;
 }
 
 /** Lets an item that the user deletes never arrive. False when it is no arriving one. */
-export function cancelArriving(id: string): boolean {
+export function cancelArriving(cards: CardsRepository, id: string): boolean {
   const item = findArriving(id);
-  if (item) endArriving(item, null);
-  return item !== undefined;
+  if (!item) return false;
+  endArriving(item, null);
+  void cards.endArriving([id]).catch(() => {});
+  return true;
 }
 
 /** Remembers work that brings items into a card. */

@@ -149,7 +149,8 @@ export class ThreadChatPageState {
   }
 
   async deleteMessage({ id, threadId }: CardMessage): Promise<void> {
-    if (!cancelArriving(id)) await this.run(() => this.services.cards.deleteMessage(threadId, id));
+    const { cards } = this.services;
+    if (!cancelArriving(cards, id)) await this.run(() => cards.deleteMessage(threadId, id));
   }
 
   /** Keeps what is being typed, until the change that contains it is stored. */

@@ -68,7 +68,7 @@ export async function deleteSelected(chat: ThreadChatPageState): Promise<void> {
   const question = { title, message: deletionWarning(messages), confirmLabel: t.commonDelete };
   if (!(await confirmDestructiveAction(navigator, question))) return;
   const results = await Promise.allSettled(
-    messages.map(async ({ threadId, id }) => cancelArriving(id) || cards.deleteMessage(threadId, id)),
+    messages.map(async ({ threadId, id }) => cancelArriving(cards, id) || cards.deleteMessage(threadId, id)),
   );
   const deleted = messages.filter((_, index) => results[index]?.status === 'fulfilled');
   chat.selection.drop(new Set(deleted.map(({ id }) => id)));

@@ -1,4 +1,5 @@
 import type { Clock, Preferences, Sql } from '#platform';
+import { ArrivingItems } from './ArrivingItems';
 import { adoptDrafts } from './adoptDrafts';
 import { BackupMerge } from './BackupMerge';
 import { CardDeletions } from './CardDeletions';
@@ -59,6 +60,7 @@ export class CardStore {
   private readonly database: CardsDatabase;
   private readonly conversations: Conversations;
   private readonly drafts: CardDrafts;
+  private readonly arriving: ArrivingItems;
   private readonly threads: CardThreads;
   private readonly messages: CardMessages;
   private readonly templates: CardTemplates;
@@ -86,8 +88,9 @@ export class CardStore {
       onChanged,
     );
     this.drafts = new CardDrafts(sql);
-    this.threads = new CardThreads(sql, this.database, writer, this.drafts, preferences, clock);
-    this.messages = new CardMessages(this.database, writer, this.drafts);
+    this.arriving = new ArrivingItems(sql);
+    this.threads = new CardThreads(sql, this.database, writer, this.drafts, this.arriving, preferences, clock);
+    this.messages = new CardMessages(this.database, writer, this.drafts, this.arriving);
     this.templates = new CardTemplates(this.database, writer, preferences, clock);
     this.eraseAll = () => eraseAllCardData(sql, writer, preferences);
     const merge = new BackupMerge(this.database, sync, this.versions, new CardDeletions(sql), writer, preferences);
@@ -243,6 +246,21 @@ export class CardStore {
   /** Takes an item made by `newCardMessage`. */
   addMessage(message: CardMessage): void {
     this.messages.edit(message.threadId, { added: [message] });
+  }
+
+  /** Their files are being taken in. `addMessage` ends that for each of them. */
+  beginArriving(items: readonly CardMessage[]): void {
+    this.arriving.begin(items);
+  }
+
+  /** These never come, and the user knows it. */
+  endArriving(ids: readonly string[]): void {
+    this.arriving.end(ids);
+  }
+
+  /** What was still arriving when the app ended. */
+  listNeverArrived(): ReturnType<ArrivingItems['listMissing']> {
+    return this.arriving.listMissing();
   }
 
   /** Adds an item that was written in the chat; it is no draft any more. */

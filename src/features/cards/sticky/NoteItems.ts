@@ -148,9 +148,9 @@ export class NoteItems {
     this.storeWritten();
     const isStored = ({ id }: { readonly id: string }) => !this.waitingIds.has(id);
     const edit = {
-      added: added.filter((item) => isStored(item) && !takeArrivingBack(item.id, false)),
+      added: added.filter((item) => isStored(item) && !takeArrivingBack(this.cards, item.id, false)),
       changed: changed.filter((item) => isStored(item) && !changeArriving(item.id, item.patch)),
-      deletedIds: deletedIds.filter((id) => !this.waitingIds.delete(id) && !takeArrivingBack(id, true)),
+      deletedIds: deletedIds.filter((id) => !this.waitingIds.delete(id) && !takeArrivingBack(this.cards, id, true)),
     };
     if (Object.values(edit).some(({ length }) => length > 0)) await this.cards.editMessages(this.threadId, edit);
   }
