@@ -24,7 +24,7 @@ export class Relay {
     const cancel = new AbortController();
     reply.once('close', () => cancel.abort());
     try {
-      const { url, answer } = await sendToTarget(wanted, request, cancel.signal);
+      const { url, answer, mayBePrivate } = await sendToTarget(wanted, request, cancel.signal);
       const headers = Object.entries(answer.headers).filter(([name, value]) => {
         return name !== 'set-cookie' && String(value).length <= longestHeader;
       });
@@ -32,7 +32,7 @@ export class Relay {
         url,
         status: answer.statusCode,
         reason: answer.statusMessage,
-        headers: Object.fromEntries(headers),
+        headers: { ...Object.fromEntries(headers), ...(!mayBePrivate && { 'from-internet': 'yes' }) },
       };
       const hasBody = wanted.method !== 'HEAD' && answer.statusCode !== 204 && answer.statusCode !== 304;
       const encoding = answer.headers['content-encoding'];

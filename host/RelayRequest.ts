@@ -24,7 +24,8 @@ export function readRelayRequest(header: unknown): RelayRequest | string {
   const mayBePrivate = given?.purpose === 'userServer';
   if (url?.protocol !== 'http:' && url?.protocol !== 'https:') return 'Only http and https addresses are reached.';
   if (!/^[A-Z]+$/.test(method) || method === 'CONNECT') return `${method} is not sent on.`;
-  if (!mayBePrivate && method !== 'GET' && method !== 'HEAD') return 'A link preview only reads.';
+  const isForServer = mayBePrivate || given?.purpose === 'internetServer';
+  if (!isForServer && method !== 'GET' && method !== 'HEAD') return 'A link preview only reads.';
   const headers = Object.entries(Object(given?.headers)).filter(([name]) => !connectionHeaders.test(name));
   return {
     method,

@@ -32,14 +32,13 @@ export function isPublicAddress(address: string): boolean {
   return publicIPv6.check(address, 'ipv6') && !unusableIPv6.check(address, 'ipv6');
 }
 
-/** Finds a name's addresses for a connection, which is then made to exactly these: a second answer cannot differ. */
+/** Finds a name's public addresses for a connection, which is then made to exactly these: a second answer cannot differ. */
 export const lookupPublic: LookupFunction = (name, options, done) => {
   lookup(name, { ...options, all: true }, (error, found) => {
-    const first = found?.[0];
-    if (error || !first) return done(error ?? new Error(`${name} has no address`), '');
-    if (!found.every(({ address }) => isPublicAddress(address))) {
-      return done(Object.assign(new Error(`${name} is not a public address`), { code: 'ENOTPUBLIC' }), '');
-    }
-    return options.all ? done(null, found) : done(null, first.address, first.family);
+    if (error) return done(error, '');
+    const usable = found.filter(({ address }) => isPublicAddress(address)); // At home a name may have one of each kind.
+    const [first] = usable;
+    if (!first) return done(Object.assign(new Error(`${name} is not a public address`), { code: 'ENOTPUBLIC' }), '');
+    return options.all ? done(null, usable) : done(null, first.address, first.family);
   });
 };

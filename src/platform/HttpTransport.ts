@@ -4,8 +4,11 @@ export interface HttpRequest {
   readonly url: string;
   readonly headers?: Readonly<Record<string, string>>;
   readonly body?: string | Blob | Uint8Array<ArrayBuffer>;
-  /** The user's own server may stand in a private network; a link preview reaches public addresses alone. */
-  readonly purpose: 'userServer' | 'linkPreview';
+  /**
+   * The user's own server may stand in a private network. A link preview reaches public addresses alone, and so does what an
+   * `internetServer` leads to: its replies have the header `from-internet`.
+   */
+  readonly purpose: 'userServer' | 'internetServer' | 'linkPreview';
   /** Ends the request and the reading of its reply; `AbortSignal.timeout()` sets a limit. */
   readonly signal?: AbortSignal;
 }
