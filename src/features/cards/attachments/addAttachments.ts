@@ -1,5 +1,11 @@
 import { kindLabel } from '#features/cards/appearance';
-import { CardAttachment, type CardMessage, newCardMessage, removeUnnamedFiles } from '#features/cards/core';
+import {
+  CardAttachment,
+  type CardMessage,
+  newCardMessage,
+  plainFileName,
+  removeUnnamedFiles,
+} from '#features/cards/core';
 import { allTexts } from '#l10n/later';
 import { showTransientMessage } from '#ui_kit';
 import { attachmentFailureText, type ImportedKind } from './AttachmentFailure';
@@ -13,7 +19,7 @@ import {
   keepArriving,
   sendArriving,
 } from './arrivingItems';
-import { mediaKindOf, plainFileName } from './fileTypes';
+import { mediaKindOf } from './fileTypes';
 import { importAttachment, type VoiceDetails } from './importAttachment';
 
 /** The card that gets the items, with what they have in common. */

@@ -1,7 +1,7 @@
 import { type CardAttachment, normalizeBlobHash } from '#features/cards/core';
 import type { Clock, FileStore } from '#platform';
 import { arrived } from './arrivingItems';
-import { endingOfType, imageTypeOf, plainFileName } from './fileTypes';
+import { endingOfType, imageTypeOf } from './fileTypes';
 
 /** Those that are a file of the user. */
 export type FiledAttachment = Exclude<CardAttachment, { type: 'location' | 'link' }>;
@@ -27,7 +27,7 @@ export async function attachmentFile(services: FileServices, attachment: FiledAt
 
 function exportName(clock: Clock, attachment: FiledAttachment, type: string): string {
   if (attachment.type === 'file') {
-    const name = plainFileName(attachment.fileName ?? '');
+    const name = attachment.fileName ?? '';
     return /[^.]/.test(name) ? name : `file${endingOfType(type)}`;
   }
   const millis = Math.floor(clock.nowMicros() / 1000);

@@ -86,12 +86,6 @@ export function fileTypeOf({ type, name }: File): string {
   return withoutParameters(type) || documentTypes[endingOf(name)] || 'application/octet-stream';
 }
 
-/** The name alone: without folders, control characters and marks that turn its ending around. */
-export function plainFileName(name: string): string {
-  const base = name.split(/[/\\]/).at(-1) ?? '';
-  return base.replace(/[\p{Cc}\u202a-\u202e\u2066-\u2069]/gu, '').trim();
-}
-
 /** With its dot; empty when the type does not say. */
 export function endingOfType(type: string | null): string {
   const wanted = withoutParameters(type ?? '').toLowerCase();

@@ -1,13 +1,14 @@
-import type {
-  CardAttachment,
-  CardFileAttachment,
-  CardImageAttachment,
-  CardVideoAttachment,
-  CardVoiceAttachment,
+import {
+  type CardAttachment,
+  type CardFileAttachment,
+  type CardImageAttachment,
+  type CardVideoAttachment,
+  type CardVoiceAttachment,
+  plainFileName,
 } from '#features/cards/core';
 import type { FileStore } from '#platform';
 import { AttachmentFailure, checkContent, type ImportedKind, sizeLimits } from './AttachmentFailure';
-import { fileTypeOf, imageTypeOf, plainFileName, videoTypeOf } from './fileTypes';
+import { fileTypeOf, imageTypeOf, videoTypeOf } from './fileTypes';
 import { probeVideo } from './probeVideo';
 import { withPictureWorker } from './withPictureWorker';
 

@@ -33,3 +33,10 @@ test.each([
   expect(CardAttachment.toStoredJson(attachment)).toEqual(stored);
   expect(CardAttachment.toPortableJson(attachment)).toEqual(portable);
 });
+
+test.each([
+  ['../invoice\u202egpj.exe', 'invoicegpj.exe'],
+  ['می\u200cخواهم (2).pdf', 'می\u200cخواهم (2).pdf'],
+])('the file %s from elsewhere is shown with the ending that it has', (fileName, shown) => {
+  expect(CardAttachment.fromJson({ type: 'file', fileName })).toMatchObject({ fileName: shown });
+});

@@ -71,6 +71,7 @@ export {
   saveStickyOverviewLayout,
 } from './overviewViews';
 export { type CardThreadPatch, patchedThread } from './patchedThread';
+export { plainFileName } from './plainFileName';
 export {
   messageReminderKey,
   type ReminderList,
