@@ -15,7 +15,8 @@ export class HttpsServer {
 
   private constructor(
     private readonly folder: string,
-    private readonly running: ChildProcess,
+    private running: ChildProcess,
+    private readonly port: number,
     /** Where Corvelin has to be. */
     readonly hostPort: number,
     /** What a browser has to be started with to find this server and trust it. */
@@ -33,24 +34,49 @@ export class HttpsServer {
       local_certs
       skip_install_trust
     }`;
-    const file = join(folder, 'Caddyfile');
     const settings = await readmeSettings(hostPort);
-    await writeFile(file, `${options}\n${hidesApp ? settings.replace(' /relay {', ' {') : settings}`);
-    const env = { ...process.env, HOME: folder, XDG_DATA_HOME: folder, XDG_CONFIG_HOME: folder };
-    const running = spawn('caddy', ['run', '--config', file], { env, stdio: 'ignore' });
+    const wanted = hidesApp ? settings.replace(' /relay {', ' {') : settings;
+    await writeFile(join(folder, 'Caddyfile'), `${options}\n${wanted}`);
+    const running = run(folder);
     const key = await readPublicKey(port);
-    return new HttpsServer(folder, running, hostPort, [
+    return new HttpsServer(folder, running, port, hostPort, [
       `--host-resolver-rules=MAP notes.example.org:443 127.0.0.1:${port}`,
       `--ignore-certificate-errors-spki-list=${createHash('sha256').update(key).digest('base64')}`,
     ]);
   }
 
+  async changePassword(password: string): Promise<void> {
+    const file = join(this.folder, 'Caddyfile');
+    const settings = await readFile(file, 'utf8');
+    const hash = hashOf(password);
+    await writeFile(
+      file,
+      settings.replace(/(?<=anna )\S+/, () => hash),
+    );
+    await this.stop();
+    this.running = run(this.folder);
+    await readPublicKey(this.port);
+  }
+
   async end(): Promise<void> {
+    await this.stop();
+    await rm(this.folder, { recursive: true, force: true });
+  }
+
+  private async stop(): Promise<void> {
     const isOver = once(this.running, 'exit');
     this.running.kill();
     await isOver;
-    await rm(this.folder, { recursive: true, force: true });
   }
+}
+
+function run(folder: string): ChildProcess {
+  const env = { ...process.env, HOME: folder, XDG_DATA_HOME: folder, XDG_CONFIG_HOME: folder };
+  return spawn('caddy', ['run', '--config', join(folder, 'Caddyfile')], { env, stdio: 'ignore' });
+}
+
+function hashOf(password: string): string {
+  return spawnSync('caddy', ['hash-password', '--plaintext', password], { encoding: 'utf8' }).stdout.trim();
 }
 
 /** Waits for the server, which first makes its certificate. */
@@ -70,6 +96,5 @@ async function readPublicKey(port: number): Promise<Buffer> {
 async function readmeSettings(hostPort: number): Promise<string> {
   const [settings = ''] = /^ {4}notes\.example\.org \{$.*?^ {4}\}$/ms.exec(await readFile('README.md', 'utf8')) ?? [];
   const { username, password } = HttpsServer.login;
-  const hash = spawnSync('caddy', ['hash-password', '--plaintext', password], { encoding: 'utf8' }).stdout.trim();
-  return settings.replace(/\S+ PUT-HERE\S+/, () => `${username} ${hash}`).replace(':4820', `:${hostPort}`);
+  return settings.replace(/\S+ PUT-HERE\S+/, () => `${username} ${hashOf(password)}`).replace(':4820', `:${hostPort}`);
 }

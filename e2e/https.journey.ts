@@ -145,6 +145,17 @@ test('the app asks once for the login in front, and keeps it as long as another 
     await tap(page, 'OK');
   });
   await visit(checkForUpdates);
+  await server.changePassword('hunter-3');
+  await visit(async (page) => {
+    await openSettings(page);
+    await tap(page, /^About/);
+    await tap(page, 'Check for updates');
+    await expect(findQuestion(page).getByLabel('Username')).toHaveValue(login.username);
+    await expect(findQuestion(page).getByLabel('Password', { exact: true })).toBeFocused();
+    await page.keyboard.type('hunter-3');
+    await page.keyboard.press('Enter');
+    await expect(findQuestion(page)).toHaveCount(0);
+  });
   await host.close();
   files.end();
 });

@@ -17,10 +17,7 @@ try {
 } catch (error) {
   if (/** @type {NodeJS.ErrnoException} */ (error).code !== 'EADDRINUSE') throw error;
   console.error(`Port ${port} is taken, maybe by Corvelin itself, which may still be starting.`);
-  console.error(
-    `PORT=${port + 1} npm start takes another one; notes belong to the port they were written at, so choose`,
-  );
-  console.error('it once and keep it.');
+  console.error(`PORT=${port + 1} npm start takes another one, with notes of its own.`);
   process.exit(1);
 }
 

@@ -13,14 +13,14 @@ export interface HostEntry {
  */
 export async function enterHost(
   callHost: typeof fetch = (path, init) => fetch(path, init),
-  login: Pick<typeof hostLogin, 'read' | 'forget'> = hostLogin,
+  login: Pick<typeof hostLogin, 'read' | 'refuse'> = hostLogin,
 ): Promise<HostEntry> {
   const known = await login.read().catch(() => null);
   let entry: HostEntry = { credentials: 'omit', headers: known ? { authorization: basicLogin(known) } : {} };
   const askForSecret = () => callHost('/relay', { ...entry, cache: 'no-store', redirect: 'manual' });
   let reply = await askForSecret();
   if (asksForLogin(reply)) {
-    if (known) await login.forget(); // Some servers shut out a whole household that repeats a wrong password.
+    if (known) await login.refuse(known); // Some servers shut out a whole household that repeats a wrong password.
     throw lackOfLogin();
   }
   if (!isOfHost(reply)) {
