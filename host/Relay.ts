@@ -53,7 +53,7 @@ function refuse(reply: ServerResponse, status: number, kind: string, message: st
 
 function failureKind(error: unknown): string {
   const code = String((error as NodeJS.ErrnoException | null)?.code ?? '');
-  if (code === 'ENOTPUBLIC') return 'refused';
+  if (code === 'EOUTOFREACH') return 'refused';
   if (code === 'ETIMEDOUT') return 'timeout';
   return /CERT|SSL|TLS|SIGNATURE|ISSUER/.test(code) ? 'certificate' : 'network';
 }

@@ -1,5 +1,4 @@
-import { lookup } from 'node:dns';
-import { BlockList, isIP, type LookupFunction } from 'node:net';
+import { BlockList, isIP } from 'node:net';
 
 const privateIPv4 = new BlockList();
 for (const [network, bits] of [
@@ -31,14 +30,3 @@ export function isPublicAddress(address: string): boolean {
   if (isIP(address) === 4) return !privateIPv4.check(address, 'ipv4');
   return publicIPv6.check(address, 'ipv6') && !unusableIPv6.check(address, 'ipv6');
 }
-
-/** Finds a name's public addresses for a connection, which is then made to exactly these: a second answer cannot differ. */
-export const lookupPublic: LookupFunction = (name, options, done) => {
-  lookup(name, { ...options, all: true }, (error, found) => {
-    if (error) return done(error, '');
-    const usable = found.filter(({ address }) => isPublicAddress(address)); // At home a name may have one of each kind.
-    const [first] = usable;
-    if (!first) return done(Object.assign(new Error(`${name} is not a public address`), { code: 'ENOTPUBLIC' }), '');
-    return options.all ? done(null, usable) : done(null, first.address, first.family);
-  });
-};
