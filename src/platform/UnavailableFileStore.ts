@@ -12,6 +12,7 @@ export class UnavailableFileStore implements FileStore {
   acquireUrl = async () => null;
   releaseUrl = () => {};
   remove = () => this.refuse();
+  letGo = () => this.refuse();
   reconcile = () => this.refuse();
   add = (): Promise<StoredFile> => this.refuse();
 

@@ -29,6 +29,7 @@ const engine: BackupEngine = {
   restore: async () => ({ ...counts, damagedFileCount: 0 }),
   eraseAll: async () => {},
   removeFiles: async () => {},
+  letGoOfFiles: async () => {},
 };
 
 beforeEach(async () => {

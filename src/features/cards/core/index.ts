@@ -80,7 +80,7 @@ export {
   threadReminderKey,
 } from './reminderPreferences';
 export { removeForgottenFiles } from './removeForgottenFiles';
-export { removeUnnamedFiles } from './removeUnnamedFiles';
+export { letGoOfUnnamedFiles, removeUnnamedFiles } from './removeUnnamedFiles';
 export { changeKey, replacesOthersKey } from './restoreCards';
 export { SharedText, type TextChange } from './SharedText';
 export type { RemindedItem, StoredReminder } from './StoredReminder';
