@@ -48,7 +48,7 @@ test('a photo is found although the list of files missed it, and keeps its place
 
   await page.evaluate(changeFiles, 'remove' as const);
   await openNoteAgain(page);
-  await expect(tile).toHaveText('Attachment is not downloaded');
+  await expect(tile).toHaveText('Attachment is not on this device');
 });
 
 test('the attachments of a note can wait behind a button that is dragged where it suits', async ({ phone }) => {

@@ -98,7 +98,7 @@ test('a phone that ends while photos come in has each of them whole, or says tha
   const count = 40 - Number.parseInt(await message.innerText(), 10);
   await page.getByRole('button', { name: 'View', exact: true }).tap();
   await expect(attached(page)).toHaveCount(count);
-  await expect(page.getByText('Attachment is not downloaded')).toHaveCount(0);
+  await expect(page.getByText('Attachment is not on this device')).toHaveCount(0);
   expect(await storedFiles(page, 'incoming')).toBe(0);
   await expect
     .poll(() => storedFiles(page), { message: 'no file is left without its photo', timeout: 20_000 })

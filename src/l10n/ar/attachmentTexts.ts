@@ -51,7 +51,7 @@ export const attachmentTexts: Partial<Texts> = {
   retryUpload: 'إعادة الرفع',
   removeAttachment: 'إزالة المرفق',
   syncCompleteAttachmentsNeedAttention: (count) => `اكتملت المزامنة، ومرفقات تحتاج إلى انتباهك: ${count}`,
-  fileNotDownloaded: 'لم يتم تنزيل الملف',
+  fileNotDownloaded: 'الملف غير موجود على هذا الجهاز',
   download: 'تنزيل',
   previewNotSupportedYet: 'المعاينة غير مدعومة بعد',
   couldNotPreviewImage: 'تعذّرت معاينة الصورة',
@@ -82,7 +82,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsCollapse: 'طي المرفقات',
   attachmentsExpand: 'توسيع المرفقات',
   attachmentsView: 'عرض المرفقات',
-  attachmentNotDownloaded: 'لم يتم تنزيل المرفق',
+  attachmentNotDownloaded: 'المرفق غير موجود على هذا الجهاز',
   attachmentLink: 'رابط',
   attachmentsCount: (count) =>
     plural(count, {

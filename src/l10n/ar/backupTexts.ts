@@ -127,6 +127,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'الملف المُصدَّر غير مكتمل.',
   openTodosCount: (count) => `غير مكتملة: ${count}`,
   backupFilesDamaged: (count) => `ملفات تالفة لم تُستعَد: ${count}`,
+  backupFilesMissing: (count) => `صور وملفات غير موجودة على هذا الجهاز: ${count}`,
   notABackupFile: 'هذا الملف ليس نسخة احتياطية من Corvelin',
   backupFileDamaged: 'ملف النسخة الاحتياطية تالف أو غير مكتمل',
   backupFileTooNew: 'أُنشئت هذه النسخة بإصدار أحدث من التطبيق',

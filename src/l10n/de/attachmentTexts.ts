@@ -53,7 +53,7 @@ export const attachmentTexts: Partial<Texts> = {
   retryUpload: 'Erneut hochladen',
   removeAttachment: 'Anhang entfernen',
   syncCompleteAttachmentsNeedAttention: (count) => `Synchronisiert. Anhänge mit Problemen: ${count}`,
-  fileNotDownloaded: 'Datei ist nicht geladen',
+  fileNotDownloaded: 'Datei ist nicht auf diesem Gerät',
   download: 'Laden',
   previewNotSupportedYet: 'Vorschau wird noch nicht unterstützt',
   couldNotPreviewImage: 'Bild lässt sich nicht anzeigen',
@@ -84,7 +84,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsCollapse: 'Anhänge einklappen',
   attachmentsExpand: 'Anhänge ausklappen',
   attachmentsView: 'Anhänge ansehen',
-  attachmentNotDownloaded: 'Anhang ist nicht geladen',
+  attachmentNotDownloaded: 'Anhang ist nicht auf diesem Gerät',
   attachmentLink: 'Link',
   attachmentsCount: (count) => plural(count, { one: '1 Anhang', other: `${count} Anhänge` }),
   attachmentDownloadIncomplete: (failedCount, totalCount) =>

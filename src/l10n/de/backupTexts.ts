@@ -129,6 +129,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'Die exportierte Datei ist unvollständig.',
   openTodosCount: (count) => `${count} offen`,
   backupFilesDamaged: (count) => `Ausgelassene beschädigte Dateien: ${count}`,
+  backupFilesMissing: (count) => `Fotos und Dateien, die nicht auf diesem Gerät sind: ${count}`,
   notABackupFile: 'Diese Datei ist kein Corvelin-Backup',
   backupFileDamaged: 'Die Backup-Datei ist beschädigt oder unvollständig',
   backupFileTooNew: 'Dieses Backup stammt aus einer neueren Version der App',

@@ -38,7 +38,7 @@ export const attachmentTexts = {
   attemptsCount: (count: number) => `Attempts: ${count}`,
   retryUpload: 'Retry upload',
   removeAttachment: 'Remove attachment',
-  fileNotDownloaded: 'File is not downloaded',
+  fileNotDownloaded: 'File is not on this device',
   previewNotSupportedYet: 'Preview is not supported yet',
   couldNotPreviewImage: 'Could not preview image',
   couldNotPreviewText: 'Could not preview text',

@@ -139,6 +139,7 @@ export const backupTexts = {
   exportedFileIncomplete: 'The exported file is incomplete.',
   openTodosCount: (count: number) => `${count} open`,
   backupFilesDamaged: (count: number) => `Damaged files left out: ${count}`,
+  backupFilesMissing: (count: number) => `Photos and files that are not on this device: ${count}`,
   notABackupFile: 'This file is not a Corvelin backup',
   backupFileDamaged: 'The backup file cannot be opened',
   backupFileTooNew: 'Unsupported backup version',

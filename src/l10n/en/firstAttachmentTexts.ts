@@ -16,7 +16,7 @@ export const firstAttachmentTexts = {
   fileTooLargeToSync: 'The file is too large to sync.',
   syncCompleteAttachmentsNeedAttention: (count: number) => `Sync complete, ${count} attachment(s) need attention`,
   download: 'Download',
-  attachmentNotDownloaded: 'Attachment is not downloaded',
+  attachmentNotDownloaded: 'Attachment is not on this device',
   attachmentsCount: (count: number) =>
     plural(count, { zero: '0 attachments', one: '1 attachment', other: `${count} attachments` }),
   attachmentVideo: 'Video',

@@ -52,7 +52,7 @@ export const attachmentTexts: Partial<Texts> = {
   retryUpload: 'Volver a subir',
   removeAttachment: 'Quitar adjunto',
   syncCompleteAttachmentsNeedAttention: (count) => `Sincronización completa. Adjuntos por revisar: ${count}`,
-  fileNotDownloaded: 'El archivo no está descargado',
+  fileNotDownloaded: 'El archivo no está en este dispositivo',
   download: 'Descargar',
   previewNotSupportedYet: 'Aún no hay vista previa',
   couldNotPreviewImage: 'No se pudo mostrar la imagen',
@@ -83,7 +83,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsCollapse: 'Plegar adjuntos',
   attachmentsExpand: 'Desplegar adjuntos',
   attachmentsView: 'Ver adjuntos',
-  attachmentNotDownloaded: 'El adjunto no está descargado',
+  attachmentNotDownloaded: 'El adjunto no está en este dispositivo',
   attachmentLink: 'Enlace',
   attachmentsCount: (count) => plural(count, { one: '1 adjunto', other: `${count} adjuntos` }),
   attachmentDownloadIncomplete: (failedCount, totalCount) =>

@@ -132,6 +132,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'El archivo exportado está incompleto.',
   openTodosCount: (count) => plural(count, { one: '1 pendiente', other: `${count} pendientes` }),
   backupFilesDamaged: (count) => `Archivos dañados que se han omitido: ${count}`,
+  backupFilesMissing: (count) => `Fotos y archivos que no están en este dispositivo: ${count}`,
   notABackupFile: 'Este archivo no es una copia de seguridad de Corvelin',
   backupFileDamaged: 'La copia está dañada o incompleta',
   backupFileTooNew: 'Esta copia se hizo con una versión más reciente de la app',

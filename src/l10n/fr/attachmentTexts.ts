@@ -52,7 +52,7 @@ export const attachmentTexts: Partial<Texts> = {
   retryUpload: 'Renvoyer',
   removeAttachment: 'Retirer la pièce jointe',
   syncCompleteAttachmentsNeedAttention: (count) => `Synchronisation terminée. Pièces jointes à vérifier : ${count}`,
-  fileNotDownloaded: 'Le fichier n’est pas téléchargé',
+  fileNotDownloaded: 'Le fichier n’est pas sur cet appareil',
   download: 'Télécharger',
   previewNotSupportedYet: 'L’aperçu n’est pas encore pris en charge',
   couldNotPreviewImage: 'Impossible d’afficher l’image',
@@ -83,7 +83,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsCollapse: 'Replier les pièces jointes',
   attachmentsExpand: 'Déplier les pièces jointes',
   attachmentsView: 'Voir les pièces jointes',
-  attachmentNotDownloaded: 'La pièce jointe n’est pas téléchargée',
+  attachmentNotDownloaded: 'La pièce jointe n’est pas sur cet appareil',
   attachmentLink: 'Lien',
   attachmentsCount: (count) =>
     plural(count, { zero: '0 pièces jointes', one: '1 pièce jointe', other: `${count} pièces jointes` }),

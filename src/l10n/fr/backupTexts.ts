@@ -133,6 +133,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'Le fichier exporté est incomplet.',
   openTodosCount: (count) => `${count} à faire`,
   backupFilesDamaged: (count) => `Fichiers endommagés laissés de côté : ${count}`,
+  backupFilesMissing: (count) => `Photos et fichiers absents de cet appareil : ${count}`,
   notABackupFile: 'Ce fichier n’est pas une sauvegarde de Corvelin',
   backupFileDamaged: 'La sauvegarde est endommagée ou incomplète',
   backupFileTooNew: 'Cette sauvegarde vient d’une version plus récente de l’app',

@@ -51,7 +51,7 @@ export const attachmentTexts: Partial<Texts> = {
   retryUpload: 'फिर अपलोड करें',
   removeAttachment: 'अटैचमेंट हटाएँ',
   syncCompleteAttachmentsNeedAttention: (count) => `सिंक पूरा हुआ, ${count} अटैचमेंट पर ध्यान दें`,
-  fileNotDownloaded: 'फ़ाइल डाउनलोड नहीं हुई है',
+  fileNotDownloaded: 'फ़ाइल इस डिवाइस पर नहीं है',
   download: 'डाउनलोड करें',
   previewNotSupportedYet: 'झलक अभी उपलब्ध नहीं है',
   couldNotPreviewImage: 'इमेज की झलक नहीं दिखी',
@@ -82,7 +82,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsCollapse: 'अटैचमेंट समेटें',
   attachmentsExpand: 'अटैचमेंट खोलें',
   attachmentsView: 'अटैचमेंट देखें',
-  attachmentNotDownloaded: 'अटैचमेंट डाउनलोड नहीं हुआ है',
+  attachmentNotDownloaded: 'अटैचमेंट इस डिवाइस पर नहीं है',
   attachmentLink: 'लिंक',
   attachmentsCount: (count) => `${count} अटैचमेंट`,
   attachmentDownloadIncomplete: (failedCount, totalCount) =>

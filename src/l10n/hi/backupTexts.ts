@@ -124,6 +124,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'एक्सपोर्ट की गई फ़ाइल अधूरी है।',
   openTodosCount: (count) => `${count} बाकी`,
   backupFilesDamaged: (count) => `छोड़ी गई ख़राब फ़ाइलें: ${count}`,
+  backupFilesMissing: (count) => `फ़ोटो और फ़ाइलें जो इस डिवाइस पर नहीं हैं: ${count}`,
   notABackupFile: 'यह फ़ाइल Corvelin का बैकअप नहीं है',
   backupFileDamaged: 'बैकअप फ़ाइल ख़राब या अधूरी है',
   backupFileTooNew: 'यह बैकअप ऐप के नए वर्शन से बना है',

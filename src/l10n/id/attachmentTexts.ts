@@ -48,7 +48,7 @@ export const attachmentTexts: Partial<Texts> = {
   retryUpload: 'Unggah lagi',
   removeAttachment: 'Hapus lampiran',
   syncCompleteAttachmentsNeedAttention: (count) => `Sinkronisasi selesai, ${count} lampiran perlu diperiksa`,
-  fileNotDownloaded: 'File belum diunduh',
+  fileNotDownloaded: 'File tidak ada di perangkat ini',
   download: 'Unduh',
   previewNotSupportedYet: 'Pratinjau belum didukung',
   couldNotPreviewImage: 'Gambar tidak bisa ditampilkan',
@@ -79,7 +79,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsCollapse: 'Tutup lampiran',
   attachmentsExpand: 'Buka lampiran',
   attachmentsView: 'Lihat lampiran',
-  attachmentNotDownloaded: 'Lampiran belum diunduh',
+  attachmentNotDownloaded: 'Lampiran tidak ada di perangkat ini',
   attachmentLink: 'Tautan',
   attachmentsCount: (count) => `${count} lampiran`,
   attachmentDownloadIncomplete: (failedCount, totalCount) =>

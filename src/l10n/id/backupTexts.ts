@@ -127,6 +127,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'File yang diekspor tidak lengkap.',
   openTodosCount: (count) => `${count} belum selesai`,
   backupFilesDamaged: (count) => `File rusak yang dilewati: ${count}`,
+  backupFilesMissing: (count) => `Foto dan file yang tidak ada di perangkat ini: ${count}`,
   notABackupFile: 'File ini bukan cadangan Corvelin',
   backupFileDamaged: 'File cadangan rusak atau tidak lengkap',
   backupFileTooNew: 'Cadangan ini dibuat dengan versi aplikasi yang lebih baru',

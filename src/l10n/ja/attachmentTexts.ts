@@ -49,7 +49,7 @@ export const attachmentTexts: Partial<Texts> = {
   retryUpload: 'もう一度アップロード',
   removeAttachment: '添付ファイルを削除',
   syncCompleteAttachmentsNeedAttention: (count) => `同期は完了しました。${count}件の添付ファイルを確認してください`,
-  fileNotDownloaded: 'ファイルはダウンロードされていません',
+  fileNotDownloaded: 'ファイルはこのデバイスにありません',
   download: 'ダウンロード',
   previewNotSupportedYet: 'プレビューにはまだ対応していません',
   couldNotPreviewImage: '画像をプレビューできませんでした',
@@ -80,7 +80,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsCollapse: '添付ファイルをたたむ',
   attachmentsExpand: '添付ファイルを開く',
   attachmentsView: '添付ファイルを表示',
-  attachmentNotDownloaded: '添付ファイルはダウンロードされていません',
+  attachmentNotDownloaded: '添付ファイルはこのデバイスにありません',
   attachmentLink: 'リンク',
   attachmentsCount: (count) => `添付ファイル ${count}件`,
   attachmentDownloadIncomplete: (failedCount, totalCount) =>

@@ -128,6 +128,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: '書き出したファイルが不完全です。',
   openTodosCount: (count) => `未完了 ${count}件`,
   backupFilesDamaged: (count) => `破損のため除外したファイル: ${count}件`,
+  backupFilesMissing: (count) => `このデバイスにない写真とファイル: ${count}件`,
   notABackupFile: 'このファイルは Corvelin のバックアップではありません',
   backupFileDamaged: 'バックアップファイルが壊れているか、不完全です',
   backupFileTooNew: 'このバックアップは新しいバージョンのアプリで作成されています',

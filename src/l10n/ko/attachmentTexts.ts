@@ -48,7 +48,7 @@ export const attachmentTexts: Partial<Texts> = {
   retryUpload: '다시 업로드',
   removeAttachment: '첨부 파일 제거',
   syncCompleteAttachmentsNeedAttention: (count) => `동기화 완료, 첨부 ${count}개 확인 필요`,
-  fileNotDownloaded: '파일이 다운로드되지 않았어요',
+  fileNotDownloaded: '파일이 이 기기에 없어요',
   download: '다운로드',
   previewNotSupportedYet: '아직 미리보기를 지원하지 않아요',
   couldNotPreviewImage: '이미지를 미리 볼 수 없어요',
@@ -79,7 +79,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsCollapse: '첨부 파일 접기',
   attachmentsExpand: '첨부 파일 펼치기',
   attachmentsView: '첨부 파일 보기',
-  attachmentNotDownloaded: '첨부 파일이 다운로드되지 않았어요',
+  attachmentNotDownloaded: '첨부 파일이 이 기기에 없어요',
   attachmentLink: '링크',
   attachmentsCount: (count) => `첨부 파일 ${count}개`,
   attachmentDownloadIncomplete: (failedCount, totalCount) =>

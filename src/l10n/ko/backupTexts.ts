@@ -124,6 +124,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: '내보낸 파일이 완전하지 않아요.',
   openTodosCount: (count) => `미완료 ${count}개`,
   backupFilesDamaged: (count) => `손상되어 제외한 파일: ${count}개`,
+  backupFilesMissing: (count) => `이 기기에 없는 사진과 파일: ${count}개`,
   notABackupFile: 'Corvelin 백업 파일이 아니에요',
   backupFileDamaged: '백업 파일이 손상되었거나 완전하지 않아요',
   backupFileTooNew: '더 새로운 버전의 앱에서 만든 백업이에요',

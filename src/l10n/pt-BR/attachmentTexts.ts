@@ -52,7 +52,7 @@ export const attachmentTexts: Partial<Texts> = {
   retryUpload: 'Enviar de novo',
   removeAttachment: 'Remover anexo',
   syncCompleteAttachmentsNeedAttention: (count) => `Sincronização concluída. Anexos com problemas: ${count}`,
-  fileNotDownloaded: 'O arquivo não foi baixado',
+  fileNotDownloaded: 'O arquivo não está neste dispositivo',
   download: 'Baixar',
   previewNotSupportedYet: 'A prévia ainda não está disponível',
   couldNotPreviewImage: 'Não foi possível mostrar a imagem',
@@ -83,7 +83,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsCollapse: 'Recolher anexos',
   attachmentsExpand: 'Expandir anexos',
   attachmentsView: 'Ver anexos',
-  attachmentNotDownloaded: 'O anexo não foi baixado',
+  attachmentNotDownloaded: 'O anexo não está neste dispositivo',
   attachmentLink: 'Link',
   attachmentsCount: (count) => plural(count, { zero: '0 anexos', one: '1 anexo', other: `${count} anexos` }),
   attachmentDownloadIncomplete: (failedCount, totalCount) =>

@@ -130,6 +130,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'O arquivo exportado está incompleto.',
   openTodosCount: (count) => `${count} em aberto`,
   backupFilesDamaged: (count) => `Arquivos danificados ignorados: ${count}`,
+  backupFilesMissing: (count) => `Fotos e arquivos que não estão neste dispositivo: ${count}`,
   notABackupFile: 'Este arquivo não é um backup do Corvelin',
   backupFileDamaged: 'O backup está danificado ou incompleto',
   backupFileTooNew: 'Este backup foi feito em uma versão mais recente do app',

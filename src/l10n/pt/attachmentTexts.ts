@@ -44,7 +44,7 @@ export const attachmentTexts: Partial<Texts> = {
   fileTooLargeToSync: 'O ficheiro é demasiado grande para sincronizar.',
   uploadFailedWillRetry: 'Falha no envio. O Corvelin tentará novamente de forma automática.',
   retryUpload: 'Enviar novamente',
-  fileNotDownloaded: 'O ficheiro não foi descarregado',
+  fileNotDownloaded: 'O ficheiro não está neste dispositivo',
   download: 'Descarregar',
   previewNotSupportedYet: 'A pré-visualização ainda não está disponível',
   showingFirst256Kb: 'A mostrar os primeiros 256 KB',
@@ -58,7 +58,7 @@ export const attachmentTexts: Partial<Texts> = {
   cameraMakingSticker: 'A criar autocolante',
   cameraNothingToCutOut: 'Nada se destaca nesta fotografia.',
   mapAppSelectTitle: 'Escolher app de mapas',
-  attachmentNotDownloaded: 'O anexo não foi descarregado',
+  attachmentNotDownloaded: 'O anexo não está neste dispositivo',
   attachmentLink: 'Ligação',
   attachmentsCount: (count) => plural(count, { zero: '0 anexos', one: '1 anexo', other: `${count} anexos` }),
   attachmentDownloadIncomplete: (failedCount, totalCount) =>

@@ -61,5 +61,6 @@ export const backupTexts: Partial<Texts> = {
   notABackupFile: 'Este ficheiro não é um backup do Corvelin',
   exportedFileIncomplete: 'O ficheiro exportado está incompleto.',
   backupFilesDamaged: (count) => `Ficheiros danificados ignorados: ${count}`,
+  backupFilesMissing: (count) => `Fotos e ficheiros que não estão neste dispositivo: ${count}`,
   backupFileTooNew: 'Este backup foi feito numa versão mais recente da app',
 };

@@ -48,7 +48,7 @@ export const attachmentTexts: Partial<Texts> = {
   retryUpload: 'Tải lên lại',
   removeAttachment: 'Gỡ tệp đính kèm',
   syncCompleteAttachmentsNeedAttention: (count) => `Đồng bộ xong, ${count} tệp đính kèm cần xem lại`,
-  fileNotDownloaded: 'Tệp chưa được tải xuống',
+  fileNotDownloaded: 'Tệp không có trên thiết bị này',
   download: 'Tải xuống',
   previewNotSupportedYet: 'Chưa hỗ trợ xem trước',
   couldNotPreviewImage: 'Không xem trước được ảnh',
@@ -79,7 +79,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsCollapse: 'Thu gọn tệp đính kèm',
   attachmentsExpand: 'Mở rộng tệp đính kèm',
   attachmentsView: 'Xem tệp đính kèm',
-  attachmentNotDownloaded: 'Tệp đính kèm chưa được tải xuống',
+  attachmentNotDownloaded: 'Tệp đính kèm không có trên thiết bị này',
   attachmentLink: 'Liên kết',
   attachmentsCount: (count) => `${count} tệp đính kèm`,
   attachmentDownloadIncomplete: (failedCount, totalCount) =>

@@ -125,6 +125,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: 'Tệp đã xuất chưa đầy đủ.',
   openTodosCount: (count) => `${count} chưa xong`,
   backupFilesDamaged: (count) => `Tệp hỏng đã bỏ qua: ${count}`,
+  backupFilesMissing: (count) => `Ảnh và tệp không có trên thiết bị này: ${count}`,
   notABackupFile: 'Tệp này không phải bản sao lưu của Corvelin',
   backupFileDamaged: 'Bản sao lưu bị hỏng hoặc thiếu dữ liệu',
   backupFileTooNew: 'Bản sao lưu này được tạo bằng phiên bản ứng dụng mới hơn',

@@ -48,7 +48,7 @@ export const attachmentTexts: Partial<Texts> = {
   retryUpload: '重新上传',
   removeAttachment: '移除附件',
   syncCompleteAttachmentsNeedAttention: (count) => `同步完成，有 ${count} 个附件需要处理`,
-  fileNotDownloaded: '文件尚未下载',
+  fileNotDownloaded: '文件不在本机上',
   download: '下载',
   previewNotSupportedYet: '暂不支持预览',
   couldNotPreviewImage: '无法预览图片',
@@ -83,7 +83,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsCollapse: '收起附件',
   attachmentsExpand: '展开附件',
   attachmentsView: '查看附件',
-  attachmentNotDownloaded: '附件尚未下载',
+  attachmentNotDownloaded: '附件不在本机上',
   attachmentLink: '链接',
   attachmentsCount: (count) => `${count} 个附件`,
   attachmentDownloadIncomplete: (failedCount, totalCount) =>

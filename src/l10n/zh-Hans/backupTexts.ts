@@ -119,6 +119,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: '导出的文件不完整。',
   openTodosCount: (count) => `${count} 个未完成`,
   backupFilesDamaged: (count) => `已跳过损坏的文件：${count}`,
+  backupFilesMissing: (count) => `不在本机上的照片和文件：${count}`,
   notABackupFile: '此文件不是 Corvelin 的备份',
   backupFileDamaged: '备份文件已损坏或不完整',
   backupFileTooNew: '此备份由更新版本的应用创建',

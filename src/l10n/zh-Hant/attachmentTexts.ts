@@ -48,7 +48,7 @@ export const attachmentTexts: Partial<Texts> = {
   retryUpload: '重新上傳',
   removeAttachment: '移除附件',
   syncCompleteAttachmentsNeedAttention: (count) => `同步完成，有 ${count} 個附件需要處理`,
-  fileNotDownloaded: '檔案尚未下載',
+  fileNotDownloaded: '檔案不在這部裝置上',
   download: '下載',
   previewNotSupportedYet: '暫不支援預覽',
   couldNotPreviewImage: '無法預覽圖片',
@@ -83,7 +83,7 @@ export const attachmentTexts: Partial<Texts> = {
   attachmentsCollapse: '收起附件',
   attachmentsExpand: '展開附件',
   attachmentsView: '查看附件',
-  attachmentNotDownloaded: '附件尚未下載',
+  attachmentNotDownloaded: '附件不在這部裝置上',
   attachmentLink: '連結',
   attachmentsCount: (count) => `${count} 個附件`,
   attachmentDownloadIncomplete: (failedCount, totalCount) =>

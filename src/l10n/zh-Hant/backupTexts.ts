@@ -119,6 +119,7 @@ export const backupTexts: Partial<Texts> = {
   exportedFileIncomplete: '匯出的檔案不完整。',
   openTodosCount: (count) => `${count} 個未完成`,
   backupFilesDamaged: (count) => `已略過損毀的檔案：${count}`,
+  backupFilesMissing: (count) => `不在這部裝置上的照片和檔案：${count}`,
   notABackupFile: '此檔案不是 Corvelin 的備份',
   backupFileDamaged: '備份檔案已損毀或不完整',
   backupFileTooNew: '此備份由較新版本的 App 建立',

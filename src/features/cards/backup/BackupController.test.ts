@@ -4,6 +4,7 @@ import { BackupController } from './BackupController';
 import type { BackupEngine } from './BackupEngine';
 
 const counts = { cardCount: 2, itemCount: 9, templateCount: 0 };
+const restored = { ...counts, damagedFileCount: 0, missingFileCount: 0 };
 const minute = 60_000_000;
 const hour = 60 * minute;
 const noon = Date.parse('2026-03-05T12:00:00Z') * 1000;
@@ -26,7 +27,7 @@ const engine: BackupEngine = {
     if ((await file.text()) !== 'whole') throw new Error('The backup file cannot be opened');
     return { ...counts, isBundle: true, cards: [] };
   },
-  restore: async () => ({ ...counts, damagedFileCount: 0 }),
+  restore: async () => restored,
   eraseAll: async () => {},
   removeFiles: async () => {},
   letGoOfFiles: async () => {},
@@ -158,7 +159,7 @@ test.each<[string, (backups: BackupController) => Promise<unknown>]>([
   const before: string[][] = [];
   const restore = async () => {
     before.push(await snapshots());
-    return { ...counts, damagedFileCount: 0 };
+    return restored;
   };
   const backups = startBackups({ restore });
   await backups.autoBackup.setRetentionLimit(1);

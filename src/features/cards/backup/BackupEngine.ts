@@ -36,10 +36,15 @@ export interface CardsBackupCardSummary {
   readonly hasReminder: boolean;
 }
 
-export interface CardsBackupImportResult extends BackupCounts {
-  /** Photos and other files of the backup that were damaged; everything else was restored. */
+/** Photos and other files that the restored notes lack. */
+export interface LackingFiles {
+  /** In the backup, but damaged. */
   readonly damagedFileCount: number;
+  /** Neither in the backup nor on this device. */
+  readonly missingFileCount: number;
 }
+
+export interface CardsBackupImportResult extends BackupCounts, LackingFiles {}
 
 export interface BuildOptions {
   readonly prefix?: BackupPrefix;

@@ -67,8 +67,8 @@ export class CardsBackupService implements BackupEngine {
     expect([]); // The plain form has no files, but may replace notes that have some.
     try {
       const work = this.work((bundles, port) => bundles.unpack(file, mode, port), expect);
-      const { damagedFileCount, ...content } = await work;
-      return { ...(await this.services.backup.restore(content, mode).catch(explainFullDevice)), damagedFileCount };
+      const { content, ...lacking } = await work;
+      return { ...(await this.services.backup.restore(content, mode).catch(explainFullDevice)), ...lacking };
     } finally {
       await this.removeLooseFiles();
     }

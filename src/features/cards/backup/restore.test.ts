@@ -229,6 +229,7 @@ test('an empty device gets back everything, and keeps what belongs to it', async
     itemCount: 7,
     templateCount: 1,
     damagedFileCount: 0,
+    missingFileCount: 0,
   });
   const { preferences, ...rest } = fresh.everything();
   const { preferences: expected, ...expectedRest } = old.everything();

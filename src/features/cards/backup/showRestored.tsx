@@ -13,13 +13,20 @@ export interface RestoredBackup extends CardsBackupImportResult {
 
 export function restoredText(restored: RestoredBackup): string {
   const t = allTexts.value;
-  const { cardCount, itemCount, templateCount, damagedFileCount, mode, isBundle, isSnapshot, hadSync } = restored;
+  const { cardCount, itemCount, templateCount, damagedFileCount, missingFileCount } = restored;
+  const { mode, isBundle, isSnapshot, hadSync } = restored;
   const counts = [cardCount, itemCount, templateCount] as const;
   const way = mode === 'merge' ? t.smartMerge : t.overwriteImport;
   const withSync = () =>
     isSnapshot ? t.snapshotRestored(...counts) : t.importCompletedSyncOff(isBundle ? t.restoreBackup : way, ...counts);
   const text = hadSync ? withSync() : t.backupRestored(t.backupCountsSummary(...counts));
-  return damagedFileCount ? `${t.backupFilesDamaged(damagedFileCount)}\n\n${text}` : text;
+  return [
+    damagedFileCount && t.backupFilesDamaged(damagedFileCount),
+    missingFileCount && t.backupFilesMissing(missingFileCount),
+    text,
+  ]
+    .filter(Boolean)
+    .join('\n\n');
 }
 
 export function showRestored(navigator: Navigator, restored: RestoredBackup): void {

@@ -1,7 +1,8 @@
-import { blobHashesIn, cardsBlobRelativePath, normalizeBlobHash } from '#features/cards/core';
+import { blobHashesIn, CardAttachment, cardsBlobRelativePath, normalizeBlobHash } from '#features/cards/core';
 import { type FileStore, type Remote, writeInPlace } from '#platform';
-import type { CardsBackupImportMode } from './BackupEngine';
+import type { CardsBackupImportMode, LackingFiles } from './BackupEngine';
 import type { RestoredContent } from './BackupStore';
+import type { BackupRecords } from './backupDocument';
 import { checkSpace } from './checkSpace';
 import { safeMediaRelativePath } from './mediaPaths';
 import { openBackup } from './openBackup';
@@ -15,8 +16,8 @@ export interface ExpectedFiles {
   expect(hashes: readonly string[]): void;
 }
 
-export interface UnpackedBackup extends RestoredContent {
-  readonly damagedFileCount: number;
+export interface UnpackedBackup extends LackingFiles {
+  readonly content: RestoredContent;
 }
 
 interface WantedFile {
@@ -34,27 +35,42 @@ export async function unpackBackup(
   files: Remote<FileStore>,
   expected: Remote<ExpectedFiles>,
 ): Promise<UnpackedBackup> {
-  const { cards, bundle } = await openBackup(backup);
+  const { records, cards, bundle } = await openBackup(backup);
   const pictures = new Map<string, string>();
   const content = { cards: new Blob([cards]), preferences: bundle?.preferences ?? null, pictures };
-  if (!bundle) return { ...content, damagedFileCount: 0 };
+  const known = new Set([
+    ...(await files.list()),
+    ...(bundle?.archive.names ?? []).map((name) => name.split('/').at(-1)),
+  ]);
+  const missingFileCount = [...wholeFiles(records)].filter((hash) => !known.has(hash)).length;
+  if (!bundle) return { content, damagedFileCount: 0, missingFileCount };
   const { archive, preferences } = bundle;
-  const missing: WantedFile[] = [];
+  const lacking: WantedFile[] = [];
   for (const file of wantedFiles(archive, mode === 'overwrite' ? [cards, preferences] : [cards])) {
-    if (!file.hash || !(await files.has(file.hash))) missing.push(file);
+    if (!file.hash || !(await files.has(file.hash))) lacking.push(file);
   }
-  await checkSpace(missing.reduce((sum, { name }) => sum + (archive.size(name) ?? 0), 0));
-  await expected.expect(missing.flatMap(({ hash }) => hash ?? []));
+  await checkSpace(lacking.reduce((sum, { name }) => sum + (archive.size(name) ?? 0), 0));
+  await expected.expect(lacking.flatMap(({ hash }) => hash ?? []));
   const folder = await openTemporaryFolder();
   let damagedFileCount = 0;
-  for (const { name, hash, mediaPath } of missing) {
+  for (const { name, hash, mediaPath } of lacking) {
     const file = await unpackFile(archive, name, folder);
     const stored = file && (await files.add(file, hash ?? undefined).catch(nullWhenDamaged));
     if (!stored) damagedFileCount++;
     else if (mediaPath) pictures.set(mediaPath, cardsBlobRelativePath(stored.hash) ?? mediaPath);
   }
-  await folder.removeEntry(unpackedName).catch(() => {}); // Often no file was missing.
-  return { ...content, damagedFileCount };
+  await folder.removeEntry(unpackedName).catch(() => {}); // Often no file was lacking.
+  return { content, damagedFileCount, missingFileCount };
+}
+
+/** What the cards show, without the small pictures that stand for photos and videos. */
+function wholeFiles({ threads, messages, templates }: BackupRecords): ReadonlySet<string> {
+  const attached = messages.flatMap(({ attachment }) => CardAttachment.referencedBlobHashes(attachment).slice(0, 1));
+  const looks = [
+    threads.map((card) => card.chatSettings),
+    templates.map((template) => template.stickyBackgroundImagePath),
+  ];
+  return new Set([...attached, ...blobHashesIn(JSON.stringify(looks))]);
 }
 
 /** Only what the backup's own texts name. */

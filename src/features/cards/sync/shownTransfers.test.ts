@@ -10,8 +10,8 @@ afterEach(() => {
 });
 
 test.each<[string, Partial<BlobTransferState>]>([
-  ['Attachment is not downloaded', {}],
-  ['Attachment is not downloaded', { batches: [{ ...downloading, direction: 'uploading' }] }],
+  ['Attachment is not on this device', {}],
+  ['Attachment is not on this device', { batches: [{ ...downloading, direction: 'uploading' }] }],
   [
     'Downloading file',
     { batches: [{ ...downloading, total: 1, left: ['a'], fraction: null }], awaited: new Set(['a']) },
@@ -22,7 +22,7 @@ test.each<[string, Partial<BlobTransferState>]>([
 ])('a missing photo says "%s"', (text, transfers) => {
   shownTransfers.value = { ...idle, ...transfers };
   expect(missingFileText('a')).toBe(text);
-  expect(missingFileText('other')).toBe('Attachment is not downloaded');
+  expect(missingFileText('other')).toBe('Attachment is not on this device');
 });
 
 test.each<[string, Partial<BlobTransferState>]>([
