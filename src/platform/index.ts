@@ -57,7 +57,7 @@ export type { Recorder, RecordingOptions, SoundRecording } from './Recorder';
 export { RelayHttpTransport } from './RelayHttpTransport';
 export type { Remote } from './Remote';
 export { registerServiceWorker } from './registerServiceWorker';
-export { runAlone } from './runAlone';
+export { runAlone, runInTurn } from './runAlone';
 export type { SaveFile } from './SaveFile';
 export { Setting } from './Setting';
 export type { Share, ShareContent } from './Share';

@@ -6,3 +6,11 @@ export function runAlone<Result>(
 ): Promise<Result> {
   return navigator.locks.request(name, { ifAvailable: true }, (lock) => (lock ? work() : refuse()));
 }
+
+/** Does the work once nothing else of the same name is being done. Until then, the signal can end the waiting. */
+export function runInTurn<Result>(name: string, work: () => Promise<Result>, signal?: AbortSignal): Promise<Result> {
+  return navigator.locks.request(name, signal ? { signal } : {}, () => {
+    signal?.throwIfAborted();
+    return work();
+  });
+}

@@ -88,7 +88,7 @@ export function AutoBackupSheet({ services, onClose }: AutoBackupSheetProps) {
         <SettingsRow
           icon={upload}
           title={t.backupCreateSnapshotNow}
-          trailing={!isEnabled && <ActivityIndicator />}
+          trailing={backups.isDoing('snapshot') && <ActivityIndicator />}
           hasChevron={false}
           isEnabled={isEnabled}
           onPress={() => void backUpNow()}

@@ -80,7 +80,7 @@ export function AutoExportTab({ services }: { readonly services: BackupViewServi
         <SettingsRow
           icon={upload}
           title={t.exportNow}
-          trailing={!isEnabled && <ActivityIndicator />}
+          trailing={backups.isDoing('export') && <ActivityIndicator />}
           hasChevron={false}
           isEnabled={isEnabled && folderPath !== null}
           onPress={() => void exportNow()}

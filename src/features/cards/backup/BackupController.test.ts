@@ -40,15 +40,20 @@ beforeEach(async () => {
   preferences = new PreferencesTable(await openMemorySql());
   written = 0;
   quota = 1000;
-  let isTaken = false;
-  const request = async (_name: string, _options: LockOptions, work: (lock: unknown) => Promise<unknown>) => {
-    if (isTaken) return work(null);
-    isTaken = true;
-    try {
-      return await work({});
-    } finally {
-      isTaken = false;
-    }
+  let last: Promise<unknown> | null = null;
+  const request = async (
+    _: string,
+    { ifAvailable, signal }: LockOptions,
+    work: (lock: unknown) => Promise<unknown>,
+  ) => {
+    if (ifAvailable && last) return work(null);
+    const aborted = new Promise((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason)));
+    const turn = Promise.race([last, aborted]).then(() => work({}));
+    const ended = Promise.allSettled([last, turn]).then(() => {
+      if (last === ended) last = null;
+    });
+    last = ended;
+    return turn;
   };
   const estimate = async () => ({ quota, usage: 0 });
   vi.stubGlobal('navigator', { locks: { request }, storage: { estimate } });
@@ -131,25 +136,43 @@ test('an export counts only when it can be read back from the folder', async () 
   expect(backups.autoExport.lastRunAt).toBeNull();
 });
 
-test('one task at a time; only "back up now" joins the snapshot that is being made', async () => {
+/** The app is making its daily snapshot, until `finish` is called. */
+async function beginDailySnapshot() {
   let finish: (() => void) | undefined;
-  const backups = startBackups({
-    async buildBundle(options) {
-      await new Promise<void>((resolve) => {
-        finish = resolve;
-      });
-      return engine.buildBundle(options);
-    },
-  });
-  const due = backups.runDue();
+  const eraseAll = vi.fn(async () => {});
+  const buildBundle: BackupEngine['buildBundle'] = async (options) => {
+    await new Promise<void>((resolve) => {
+      finish = resolve;
+    });
+    return engine.buildBundle(options);
+  };
+  const backups = startBackups({ eraseAll, buildBundle });
+  void backups.runDue();
   await vi.waitFor(() => expect(finish).toBeDefined());
-  await expect(backups.eraseAllData()).rejects.toThrow('already running');
+  return { backups, eraseAll, finish: () => finish?.() };
+}
+
+test('what the user begins waits for the daily snapshot, and a second task is refused', async () => {
+  const { backups, eraseAll, finish } = await beginDailySnapshot();
+  await backups.openBackup(new Blob(['whole'])); // Changes nothing.
+  const erased = backups.eraseAllData();
+  await expect(backups.backUpNow()).rejects.toThrow('already running');
+  expect([backups.isWaiting, eraseAll.mock.calls]).toEqual([true, []]);
+  finish();
+  await erased;
+  expect([backups.isWaiting, eraseAll.mock.calls]).toEqual([false, [[]]]);
+});
+
+test('what waits for the daily snapshot can be given up, and "back up now" joins it', async () => {
+  const { backups, eraseAll, finish } = await beginDailySnapshot();
+  const erased = backups.eraseAllData();
+  expect(backups.giveUp()).toBe(true);
+  await expect(erased).rejects.toThrow('abort');
   const joined = backups.backUpNow();
-  finish?.();
+  finish();
   expect(await joined).toMatchObject(counts);
-  await due;
   expect(await snapshots()).toHaveLength(1);
-  await backups.openBackup(new Blob(['whole']));
+  expect(eraseAll).not.toHaveBeenCalled();
 });
 
 test.each<[string, (backups: BackupController) => Promise<unknown>]>([
@@ -166,6 +189,15 @@ test.each<[string, (backups: BackupController) => Promise<unknown>]>([
   await backups.backUpNow();
   await act(backups);
   expect(before).toEqual([[expect.any(String), expect.any(String)]]);
+});
+
+test('no snapshot goes while the user chooses among them', async () => {
+  const backups = startBackups();
+  await backups.autoBackup.setRetentionLimit(1);
+  await backups.backUpNow();
+  backups.autoBackup.areShown = true;
+  await backups.backUpNow();
+  expect(await snapshots()).toHaveLength(2);
 });
 
 test('erasing everything leaves no copy behind', async () => {

@@ -16,12 +16,13 @@ export async function eraseAllData(services: BackupViewServices): Promise<void> 
     confirmLabel: t.commonDelete,
   });
   if (!isConfirmed) return;
-  await runWithProgress(navigator, {
+  await runWithProgress(services, {
     title: t.localDataClearAll,
     workText: t.localDataClearing,
     work: async () => {
-      if (sync.isConfigured) calendar.leaveEvents();
-      await backups.eraseAllData();
+      await backups.eraseAllData(() => {
+        if (sync.isConfigured) calendar.leaveEvents();
+      });
       await forgetUnneededLogin(services);
     },
     successText: () => t.localDataCleared,

@@ -74,7 +74,8 @@ function openFiles(services: BackupViewServices, files: ListedFiles): void {
       showTransientMessage(errorText(error));
     }
   };
-  void navigator.push(
+  owner.areShown = true;
+  const closed = navigator.push(
     (page) => (
       <BackupFilesSheet
         title={title}
@@ -87,19 +88,23 @@ function openFiles(services: BackupViewServices, files: ListedFiles): void {
     ),
     'sheet',
   );
+  void closed.then(() => {
+    owner.areShown = false;
+  });
 }
 
 /** Shows what is in a backup, asks how to bring it in, and does that. */
 async function restore(
-  { backups, navigator, sync, restart }: BackupViewServices,
+  services: BackupViewServices,
   choice: BackupChoice,
   readFile: () => Promise<Blob>,
 ): Promise<void> {
+  const { backups, navigator, sync, restart } = services;
   const mode = await askImportMode(navigator, choice);
   if (!mode) return;
   const { preview, isSnapshot = false } = choice;
   const about = { mode, isSnapshot, isBundle: preview.isBundle, hadSync: sync.isConfigured };
-  await runWithProgress(navigator, {
+  await runWithProgress(services, {
     title: allTexts.value.restoreBackup,
     workText: allTexts.value.backupRestoring,
     work: async () => {
