@@ -84,39 +84,43 @@ test('the right snapshot, restored at once after a wrong one, brings its photos'
   await expect(attached(page).locator('img')).toHaveCount(3);
 });
 
-test('on a full device, an emptied trash makes room at once, whatever snapshots had', async ({ phone }) => {
+test('on a full device, a film goes in again after its note was deleted for ever, and snapshots keep the text', async ({
+  phone,
+}) => {
   const { page } = phone;
   const title = page.getByLabel('Title');
-  const beginNote = async (name: string) => {
+  const addFilm = async (name: string) => {
     await openTab(page, 'New note');
     await title.fill(name);
     await expect(page.getByRole('button', { name: 'Undo' })).toBeVisible(); // It moves the buttons beside it.
+    const content = { mimeType: 'application/octet-stream', buffer: Buffer.alloc(10_000_000, 1) };
+    await pickFiles(page, 'File', [{ name: 'film.bin', ...content }]);
   };
-  await beginNote('Film');
-  await pickFiles(page, 'Photos', await takePhotos(page, 1));
+  const leaveNote = () =>
+    expect(async () => {
+      if (await title.isVisible()) await goBack(page); // The first time may only end the writing.
+      await expect(title).toBeHidden({ timeout: 2000 });
+    }).toPass();
+  await addFilm('Holiday');
   await expect.poll(() => storedFiles(page)).toBe(1);
-  await page.reload();
+  await leaveNote();
   await openTab(page, 'Settings');
   await tap(page, /^Local snapshots/);
-  await tap(page, 'Create now');
+  await openTab(page, 'Create now');
   await expect(page.getByRole('status')).toContainText('Local snapshot created: 1 notes, 1 items');
-  await page.reload();
+  await page.goBack();
+  await openTab(page, 'Notes');
 
   const devTools = await phone.context.newCDPSession(page);
   const { usage = 0 } = await page.evaluate(() => navigator.storage.estimate());
   const quotaSize = usage + 5_000_000;
   await devTools.send('Storage.overrideQuotaForOrigin', { origin: new URL(page.url()).origin, quotaSize });
-  await beginNote('Kept');
-  const large = { name: 'film.bin', mimeType: 'application/octet-stream', buffer: Buffer.alloc(10_000_000) };
-  await pickFiles(page, 'File', [large]);
+  await addFilm('Refused');
   await expect(page.getByText('Your device is full.')).toBeVisible();
-  await expect(async () => {
-    if (await title.isVisible()) await goBack(page); // The first time may only end the writing.
-    await expect(title).toBeHidden({ timeout: 2000 });
-  }).toPass();
+  await leaveNote();
 
   const more = page.locator('[data-top]').getByRole('button', { name: 'More', exact: true });
-  await tap(page, /^Film/);
+  await tap(page, /^Holiday/);
   await expect(title).toBeVisible();
   await more.tap();
   await page.getByRole('menuitem', { name: 'Delete' }).tap();
@@ -127,4 +131,17 @@ test('on a full device, an emptied trash makes room at once, whatever snapshots 
   await openTab(page, 'Empty trash');
   await page.getByRole('alertdialog').getByRole('button', { name: 'Empty trash' }).tap();
   await expect.poll(() => storedFiles(page)).toBe(0);
+  await goBack(page);
+
+  await openTab(page, 'Settings');
+  await tap(page, /^Local snapshots/);
+  await tap(page, /^Restore snapshots/);
+  await page.getByRole('button', { name: '1 notes · 1 items' }).first().tap();
+  await tap(page, /^Restore Replace/);
+  await expect(page.getByRole('alertdialog')).toContainText('Photos and files that are not on this device: 1');
+  await openTab(page, 'OK');
+  await openTab(page, 'Notes');
+  await expect(page.getByRole('button', { name: /^Holiday/ })).toBeVisible();
+  await addFilm('Again');
+  await expect.poll(() => storedFiles(page)).toBe(1);
 });
