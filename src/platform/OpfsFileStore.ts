@@ -156,9 +156,14 @@ export class OpfsFileStore implements FileStore {
 
   private removeUnless(hash: string, isKept: () => Promise<boolean>): Promise<void> {
     const remove = async () => {
-      if (!(await this.read(hash)) || (await isKept())) return;
-      await (await this.folderOf(hash)).removeEntry(hash);
-      this.index.delete(hash);
+      this.index.delete(hash); // At once: nobody may count on it any more.
+      try {
+        if (await isKept())
+          await this.read(hash); // The index has it again.
+        else await (await this.folderOf(hash)).removeEntry(hash);
+      } catch (error) {
+        if (!isNotFound(error)) throw error;
+      }
     };
     const removal = remove();
     this.removals = Promise.allSettled([this.removals, removal]);

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { type CardsRepository, openTestCardStore } from '#features/cards/core';
+import { type CardsRepository, openTestCardStore, removeUnnamedFiles } from '#features/cards/core';
 import { allTexts } from '#l10n/later';
 import { type FileStore, memoryFolder, OpfsFileStore, type Sql, SystemClock } from '#platform';
 import type { Navigator } from '#ui_kit';
@@ -93,6 +93,27 @@ test('after the end of the app its next start misses what was still coming, and 
   expect([next.loadThread(emptyId) !== null, (await start()).loadThread(emptyId)]).toEqual([true, null]);
   end();
   await Promise.all([allArrived(threadId), allArrived(emptyId)]);
+});
+
+test.each([
+  ['has gone', true],
+  ['is going', false],
+])('a photo that comes in again stays, although it %s with its old note', async (_, isGone) => {
+  await add(file('a.txt'));
+  const oldId = threadId;
+  threadId = (await cards.createThread({ title: 'Trip again' })).id;
+  const { add: store } = files;
+  files.add = async (...content) => {
+    files.add = store;
+    const added = await store.apply(files, content);
+    const removal = removeUnnamedFiles(cards, files, await cards.deleteThreadsForEver([oldId]));
+    if (isGone) await removal;
+    return added;
+  };
+  await add(file('a.txt'));
+  const [{ attachment } = { attachment: null }] = await cards.loadMessages(threadId);
+  const hash = attachment?.type === 'file' && attachment.blobHash;
+  expect(await (await files.read(hash || ''))?.text()).toBe('a.txt');
 });
 
 test('a card that is erased meanwhile gets nothing more', async () => {

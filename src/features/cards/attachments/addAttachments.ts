@@ -66,6 +66,9 @@ export async function addAttachments(
         if (!isArriving(message.id)) continue;
         const attachment = await importAttachment(services, file, kind, voice);
         await storeWhileWanted(services, message, attachment);
+        // Until then, a card that had the same file could take it along when it was deleted for ever.
+        const isWhole = CardAttachment.referencedBlobHashes(attachment).every((hash) => services.files.has(hash));
+        if (!isWhole) await importAttachment(services, file, kind, voice);
         if (isArriving(message.id)) endArriving(message, attachment);
       } catch (error) {
         console.error('A file was not taken in', error);

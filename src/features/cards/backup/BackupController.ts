@@ -118,19 +118,19 @@ export class BackupController {
     });
   }
 
-  /** Makes the backups that are due, unless something else runs. Gives those that failed. */
+  /** Makes the backups that are due, each once nothing else runs. Gives those that failed. */
   async runDue(): Promise<readonly ScheduledBackups[]> {
     this.autoBackup.storeUsual();
     const failed: ScheduledBackups[] = [];
-    if (!(await this.services.cards.hasAnyCard())) return failed; // Empty backups would push out those with notes.
     for (const backups of [this.autoBackup, this.autoExport]) {
-      if (!backups.isDue) continue;
       const run = async () => {
+        if (!backups.isDue) return;
+        if (!(await this.services.cards.hasAnyCard())) return; // Empty backups would push out those with notes.
         this.runningByItself.value = backups === this.autoBackup ? 'snapshot' : 'export';
         await backups.run().catch(() => failed.push(backups));
         this.runningByItself.value = null;
       };
-      await runAlone('backup', run, async () => {});
+      await runInTurn('backup', run);
     }
     return failed;
   }
