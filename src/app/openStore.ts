@@ -147,7 +147,7 @@ function explainError<E>(error: E): E | Error {
   const { name } = Object(error) as { readonly name?: unknown };
   if (name === 'StorageError') return new Error(texts.value.deviceStoresNothing);
   if (name !== 'StorageFullError' && name !== 'QuotaExceededError') return error;
-  noteFullDevice();
+  void noteFullDevice();
   return new Error(texts.value.deviceFull);
 }
 
