@@ -49,9 +49,9 @@ export function MediaViewer({ services, items, firstIndex, addresses, findOrigin
     });
     pager.value = opened;
     opened.open();
-    const letBackClose = page.interceptBack(() => {
-      opened.close();
-      return true;
+    const letBackClose = page.interceptBack((wasShown) => {
+      if (!wasShown) opened.close();
+      return !wasShown;
     });
     return () => {
       letBackClose();

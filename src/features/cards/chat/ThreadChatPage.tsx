@@ -22,7 +22,7 @@ interface ThreadChatPageProps {
 
 /** A card as a conversation of the user with themselves. */
 export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChatPageProps) {
-  useEffect(() => page.interceptBack(() => chat.leaveMode()), [chat, page]);
+  useEffect(() => page.interceptBack((wasShown) => !wasShown && chat.leaveMode()), [chat, page]);
   useSignalEffect(() => {
     if (chat.isGone.value) page.close();
   });

@@ -18,7 +18,7 @@ interface CardsArchivePageProps {
 export function CardsArchivePage({ model, page }: CardsArchivePageProps) {
   const { search } = model;
   useEffect(() => model.follow(), [model]);
-  useEffect(() => page.interceptBack(() => search.closeIfOpen()), [page, search]);
+  useEffect(() => page.interceptBack((wasShown) => !wasShown && search.closeIfOpen()), [page, search]);
   const t = texts.value;
   return (
     <div class="archive-page">

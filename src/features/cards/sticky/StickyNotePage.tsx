@@ -53,7 +53,7 @@ export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
   }, [note]);
 
   // The first Back ends writing or searching, the next one leaves.
-  useEffect(() => page.interceptBack(() => note.leaveMode()), [note, page]);
+  useEffect(() => page.interceptBack((wasShown) => !wasShown && note.leaveMode()), [note, page]);
 
   useEffect(() => {
     let timer = 0;
