@@ -1,4 +1,5 @@
 import { expect, test } from './test';
+import { writeTodos } from './writeTodos';
 
 for (const place of ['online', 'offline']) {
   test.describe(place, () => {
@@ -139,6 +140,36 @@ test('when the connection breaks before the notes can be opened, the user learns
   await page.getByRole('button', { name: 'Reload' }).tap();
   await expect(page.getByRole('button', { name: 'New note' })).toBeVisible();
   await context.close();
+});
+
+test('notes that take long to open say so, and a reload opens them when nothing else does', async ({ phone }) => {
+  const { page, context } = phone;
+  await writeTodos(page, ['Bread']);
+  await page.goBack();
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await context.route(/serveStore/, async (route) => {
+    await isAnswered;
+    await route.fallback();
+  });
+  const notice = page.getByRole('heading', { name: 'Opening your notes takes longer than usual' });
+  const bread = page.getByRole('button', { name: 'Bread' });
+  await page.clock.install();
+  await page.reload();
+  await page.clock.runFor(10_000);
+  await expect(notice).toBeVisible();
+  answer();
+  await expect(bread, 'what was only slow goes on by itself').toBeVisible();
+
+  await context.unroute(/serveStore/);
+  await context.route(/serveStore/, () => {}, { times: 1 });
+  await page.reload();
+  await page.clock.runFor(10_000);
+  await page.getByRole('button', { name: 'Reload' }).tap();
+  await expect(bread).toBeVisible();
+  await expect(notice).toHaveCount(0);
 });
 
 test('a first start that ended while it made its files can be made up for', async ({ phone }) => {

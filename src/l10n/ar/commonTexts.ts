@@ -75,6 +75,8 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'يمكن فتح ملاحظاتك في مكان واحد فقط في كل مرة.',
   useHere: 'الاستخدام هنا',
   notesCouldNotBeOpened: 'تعذّر فتح ملاحظاتك',
+  notesOpenSlowly: 'يستغرق فتح ملاحظاتك وقتًا أطول من المعتاد',
+  notesOpenSlowlyHint: 'ستظهر هنا. إذا لم يحدث شيء، فأعد التحميل؛ لن تُفقد أي ملاحظة.',
   filesUnavailable: 'تعذّر الوصول إلى صورك وملفاتك الآن',
   deviceFull: 'جهازك ممتلئ. ما كتبته يبقى على الشاشة حتى تتوفر مساحة.',
   deviceStoresNothing: 'جهازك لا يحفظ شيئًا في الوقت الحالي. ربما يكون ممتلئًا. ما كتبته يبقى على الشاشة.',

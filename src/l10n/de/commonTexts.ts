@@ -71,6 +71,8 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'Deine Notizen können immer nur an einem Ort offen sein.',
   useHere: 'Hier verwenden',
   notesCouldNotBeOpened: 'Deine Notizen ließen sich nicht öffnen',
+  notesOpenSlowly: 'Deine Notizen öffnen sich langsamer als sonst',
+  notesOpenSlowlyHint: 'Sie erscheinen gleich hier. Wenn nichts geschieht, lade neu; dabei geht keine Notiz verloren.',
   filesUnavailable: 'Deine Bilder und Dateien sind gerade nicht erreichbar',
   deviceFull: 'Dein Gerät ist voll. Was du getippt hast, bleibt auf dem Bildschirm, bis wieder Platz ist.',
   deviceStoresNothing:

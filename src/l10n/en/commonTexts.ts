@@ -72,6 +72,8 @@ export const commonTexts = {
   openInAnotherTabHint: 'Your notes can be open in one place at a time.',
   useHere: 'Use here',
   notesCouldNotBeOpened: 'Your notes could not be opened',
+  notesOpenSlowly: 'Opening your notes takes longer than usual',
+  notesOpenSlowlyHint: 'They will appear here. If nothing happens, reload; no note is lost by that.',
   filesUnavailable: 'Your pictures and files cannot be reached right now',
   deviceFull: 'Your device is full. What you typed stays on the screen until there is room.',
   deviceStoresNothing: 'Your device stores nothing at the moment. It may be full. What you typed stays on the screen.',

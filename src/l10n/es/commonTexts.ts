@@ -71,6 +71,8 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'Tus notas solo pueden estar abiertas en un sitio a la vez.',
   useHere: 'Usar aquí',
   notesCouldNotBeOpened: 'No se pudieron abrir tus notas',
+  notesOpenSlowly: 'Tus notas tardan más de lo normal en abrirse',
+  notesOpenSlowlyHint: 'Aparecerán aquí. Si no pasa nada, recarga; no se pierde ninguna nota.',
   filesUnavailable: 'Tus imágenes y archivos no están accesibles en este momento',
   deviceFull: 'Tu dispositivo está lleno. Lo que has escrito sigue en la pantalla hasta que haya espacio.',
   deviceStoresNothing:

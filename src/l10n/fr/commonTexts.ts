@@ -71,6 +71,8 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'Vos notes ne peuvent être ouvertes qu’à un seul endroit à la fois.',
   useHere: 'Utiliser ici',
   notesCouldNotBeOpened: 'Impossible d’ouvrir vos notes',
+  notesOpenSlowly: 'Vos notes s’ouvrent plus lentement que d’habitude',
+  notesOpenSlowlyHint: 'Elles apparaîtront ici. Si rien ne se passe, rechargez : aucune note ne sera perdue.',
   filesUnavailable: 'Vos images et vos fichiers sont inaccessibles pour le moment',
   deviceFull: 'Votre appareil est plein. Votre texte reste à l’écran jusqu’à ce qu’il y ait de la place.',
   deviceStoresNothing:

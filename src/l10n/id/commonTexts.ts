@@ -71,6 +71,9 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'Catatanmu hanya bisa terbuka di satu tempat dalam satu waktu.',
   useHere: 'Pakai di sini',
   notesCouldNotBeOpened: 'Catatanmu tidak bisa dibuka',
+  notesOpenSlowly: 'Catatanmu terbuka lebih lambat dari biasanya',
+  notesOpenSlowlyHint:
+    'Catatanmu akan muncul di sini. Jika tidak terjadi apa-apa, muat ulang; tidak ada catatan yang hilang.',
   filesUnavailable: 'Gambar dan filemu belum bisa diakses saat ini',
   deviceFull: 'Perangkatmu penuh. Yang kamu ketik tetap ada di layar sampai ada ruang.',
   deviceStoresNothing:

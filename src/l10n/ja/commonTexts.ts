@@ -71,6 +71,9 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'メモを開けるのは一度に1か所だけです。',
   useHere: 'ここで使う',
   notesCouldNotBeOpened: 'メモを開けませんでした',
+  notesOpenSlowly: 'メモを開くのにいつもより時間がかかっています',
+  notesOpenSlowlyHint:
+    '開き次第ここに表示されます。変化がないときは再読み込みしてください。メモが失われることはありません。',
   filesUnavailable: '今は画像とファイルを開けません',
   deviceFull: 'デバイスの空き容量がありません。入力した内容は、空きができるまで画面に残ります。',
   deviceStoresNothing:

@@ -71,6 +71,8 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: '메모는 한 번에 한 곳에서만 열 수 있어요.',
   useHere: '여기서 사용',
   notesCouldNotBeOpened: '메모를 열지 못했어요',
+  notesOpenSlowly: '메모를 여는 데 평소보다 오래 걸리고 있어요',
+  notesOpenSlowlyHint: '열리면 여기에 나타나요. 아무 변화가 없으면 다시 불러오세요. 메모는 사라지지 않아요.',
   filesUnavailable: '지금은 사진과 파일을 열 수 없어요',
   deviceFull: '기기에 남은 공간이 없어요. 입력한 내용은 공간이 생길 때까지 화면에 남아 있어요.',
   deviceStoresNothing: '지금 기기에 아무것도 저장되지 않아요. 공간이 없을 수 있어요. 입력한 내용은 화면에 남아 있어요.',

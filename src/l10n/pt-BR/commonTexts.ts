@@ -71,6 +71,8 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'Suas notas só podem ficar abertas em um lugar por vez.',
   useHere: 'Usar aqui',
   notesCouldNotBeOpened: 'Não foi possível abrir suas notas',
+  notesOpenSlowly: 'Suas notas estão demorando mais que o normal para abrir',
+  notesOpenSlowlyHint: 'Elas aparecerão aqui. Se nada acontecer, recarregue; nenhuma nota será perdida.',
   filesUnavailable: 'Suas imagens e seus arquivos não estão acessíveis no momento',
   deviceFull: 'Seu dispositivo está cheio. O que você digitou continua na tela até haver espaço.',
   deviceStoresNothing:

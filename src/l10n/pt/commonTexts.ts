@@ -29,6 +29,8 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTab: 'O Corvelin está aberto noutro separador',
   openInAnotherTabHint: 'As suas notas só podem estar abertas num local de cada vez.',
   notesCouldNotBeOpened: 'Não foi possível abrir as suas notas',
+  notesOpenSlowly: 'As suas notas estão a demorar mais do que o habitual a abrir',
+  notesOpenSlowlyHint: 'Vão aparecer aqui. Se nada acontecer, recarregue; nenhuma nota se perde.',
   filesUnavailable: 'As suas imagens e os seus ficheiros não estão acessíveis de momento',
   deviceFull: 'O seu dispositivo está cheio. O que escreveu fica no ecrã até haver espaço.',
   deviceStoresNothing:

@@ -71,6 +71,8 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: 'Mỗi lần chỉ mở được ghi chú của bạn ở một nơi.',
   useHere: 'Dùng ở đây',
   notesCouldNotBeOpened: 'Không mở được ghi chú của bạn',
+  notesOpenSlowly: 'Ghi chú của bạn mở lâu hơn bình thường',
+  notesOpenSlowlyHint: 'Chúng sẽ hiện ra ở đây. Nếu không có gì xảy ra, hãy tải lại; không ghi chú nào bị mất.',
   filesUnavailable: 'Hiện không truy cập được ảnh và tệp của bạn',
   deviceFull: 'Thiết bị của bạn đã đầy. Nội dung bạn vừa nhập vẫn ở trên màn hình cho đến khi có chỗ trống.',
   deviceStoresNothing:

@@ -72,6 +72,8 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: '便签同一时间只能在一处打开。',
   useHere: '在这里使用',
   notesCouldNotBeOpened: '无法打开你的便签',
+  notesOpenSlowly: '打开便签的时间比平时长',
+  notesOpenSlowlyHint: '便签打开后会显示在这里。如果一直没有反应，请重新加载，不会丢失任何便签。',
   filesUnavailable: '暂时无法访问你的图片和文件',
   deviceFull: '设备空间已满。你输入的内容会留在屏幕上，直到有空间为止。',
   deviceStoresNothing: '设备目前无法保存任何内容，可能是空间已满。你输入的内容会留在屏幕上。',

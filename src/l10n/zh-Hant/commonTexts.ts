@@ -72,6 +72,8 @@ export const commonTexts: Partial<Texts> = {
   openInAnotherTabHint: '筆記同一時間只能在一處開啟。',
   useHere: '在這裡使用',
   notesCouldNotBeOpened: '無法開啟你的筆記',
+  notesOpenSlowly: '開啟筆記的時間比平常久',
+  notesOpenSlowlyHint: '筆記開啟後會顯示在這裡。如果一直沒有反應，請重新載入，不會遺失任何筆記。',
   filesUnavailable: '暫時無法存取你的圖片和檔案',
   deviceFull: '裝置空間已滿。你輸入的內容會留在畫面上，直到有空間為止。',
   deviceStoresNothing: '裝置目前無法儲存任何內容，可能是空間已滿。你輸入的內容會留在畫面上。',
