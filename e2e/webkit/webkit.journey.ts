@@ -66,6 +66,17 @@ for (const isOld of [false, true]) {
   });
 }
 
+test('who shakes the phone again and again takes back all that was written', async ({ phone }) => {
+  await phone.tap('Skip');
+  await phone.tap('New note');
+  await phone.tap('Title');
+  await phone.write('Shopping\nMilk\nBread\nButter');
+  const texts = () => phone.run(() => [...document.querySelectorAll('textarea')].map((field) => field.value));
+  await expect.poll(texts).toEqual(['Shopping', 'Milk', 'Bread', 'Butter']);
+  for (let left = 8; left > 0; left--) await phone.run(() => document.execCommand('undo'));
+  await expect.poll(async () => (await texts()).join('')).toBe('');
+});
+
 test('settings that do not fit on the screen can be scrolled to their end', async ({ phone }) => {
   await phone.tap('Skip');
   await phone.tap('Settings');
