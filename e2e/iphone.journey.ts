@@ -94,3 +94,15 @@ test('an iPhone has glass, by its former name, but no haptics to switch', async 
   await expect(page.getByRole('switch', { name: 'Liquid Glass' })).toBeVisible();
   await expect(page.getByText('Haptics')).toHaveCount(0);
 });
+
+test('texts are as large as the owner of an iPhone wants them, from the first frame on', async ({ page }) => {
+  await page.addInitScript(() => {
+    const read = getComputedStyle;
+    const chosen = { fontSize: '23px' } as CSSStyleDeclaration; // Of the font that no other phone has.
+    window.getComputedStyle = (element) => (document.body ? read(element) : chosen);
+    Object.assign(navigator, { standalone: true });
+  });
+  await page.goto('/');
+  const sizeOf = (selector: string) => page.locator(selector).evaluate((element) => getComputedStyle(element).fontSize);
+  expect(Number.parseFloat(await sizeOf('html'))).toBeCloseTo((16 * 23) / 17, 1);
+});
