@@ -22,7 +22,9 @@ const videoTypes = [
   'video/webm;codecs=vp8,opus',
 ];
 /** Without frequent key frames, a phone that ends in the middle leaves a video that does not play. */
-const videoOptions = { videoBitsPerSecond: 3_000_000, videoKeyFrameIntervalDuration: 1000 };
+const videoKeyFrameIntervalDuration = 1000;
+/** Fewer bits would show movements worse in 1080 lines than in 720. */
+const videoBitsPerSecond = ({ width = 0, height = 0 }) => (width * height > 1280 * 720 ? 5_000_000 : 3_000_000);
 
 export class WebCamera implements Camera {
   async open(facing: CameraFacing, signal: AbortSignal): Promise<OpenCamera | null> {
@@ -89,7 +91,8 @@ class OpenWebCamera implements OpenCamera {
   }
 
   startVideo({ mostBytes, onEnded }: { mostBytes: number; onEnded: () => void }): VideoRecording {
-    const { recorder, finish } = recordStream(this.stream, videoTypes, videoOptions, mostBytes);
+    const options = { videoKeyFrameIntervalDuration, videoBitsPerSecond: videoBitsPerSecond(this.track.getSettings()) };
+    const { recorder, finish } = recordStream(this.stream, videoTypes, options, mostBytes);
     recorder.addEventListener('stop', onEnded);
     return { finish };
   }
