@@ -11,6 +11,7 @@ import { firstPaint } from './firstPaint';
 import { firstSync, joining } from './joining';
 import { elements, pictures } from './memory';
 import { openingChat } from './openingChat';
+import { pausing } from './pausing';
 import { reminding } from './reminding';
 import { scrolling } from './scrolling';
 import { editing, receiving } from './storing';
@@ -39,6 +40,7 @@ export async function runBench(names: readonly string[]): Promise<void> {
     readyCards: async () => readyCards(await phoneWith(1000)),
     typing: async () => typing(await phoneWith(1000)),
     searching: async () => searching(await phoneWith(1000)),
+    pausing: async () => pausing(await phoneWith('nothing')),
     feedingWidgets: async () => feedingWidgets(await phoneWith(1000)),
     scrolling: async () => scrolling(await phoneWith(1000)),
     draggingTodo: async () => draggingTodo(await phoneWith(1000)),

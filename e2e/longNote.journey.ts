@@ -118,6 +118,35 @@ test('a search leads to the word itself, however long the text around it', async
   await expect(finds.first()).toBeInViewport();
 });
 
+test('each find in 40,000 letters is marked, the next one comes into sight, and marks follow what is written', async ({
+  phone: { page },
+}) => {
+  const words = 'Some words of a text that goes on and on.\n'.repeat(120);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  const field = page.getByRole('textbox', { name: 'Task' });
+  await expect(field).toBeFocused();
+  await page.keyboard.insertText([1, 2, 3, 4, 5, 6, 7, 8].map((number) => `${words}Needle ${number}\n`).join(''));
+  await page.goBack(); // Ends writing.
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: 'Search' }).tap();
+  await page.getByRole('searchbox').fill('needle');
+  const marked = () => page.evaluate(() => [...(CSS.highlights.get('long-text-find') ?? [])].map(String));
+  await expect.poll(marked).toEqual(Array(8).fill('Needle'));
+  const isInSight = () =>
+    page.evaluate(() => {
+      const [mark] = [...(CSS.highlights.get('long-text-find') ?? [])].slice(5) as Range[];
+      const { top = 0, bottom = 0 } = mark?.getBoundingClientRect() ?? {};
+      return top > 60 && bottom < innerHeight;
+    });
+  for (let find = 2; find <= 6; find++) await page.getByRole('button', { name: 'Next match' }).tap();
+  await expect.poll(isInSight).toBe(true);
+
+  await field.evaluate((input: HTMLTextAreaElement) => input.setSelectionRange(0, 0));
+  await field.focus();
+  await page.keyboard.type('A needle and ');
+  await expect.poll(marked).toEqual(['needle', ...Array(8).fill('Needle')]);
+});
+
 test('a long text is read out once, whether it is only read or written in', async ({ phone }) => {
   const { page } = phone;
   await page.getByRole('button', { name: 'New note' }).tap();
