@@ -1,4 +1,5 @@
 import type { Sql } from '#platform';
+import { changedText } from './joinedText';
 
 /** Where a text is being typed: the card's title, the input of its chat, one of its items, or the name of a group. */
 type TypingPlace = 'title' | 'chatInput' | { readonly messageId: string } | { readonly groupId: string };
@@ -10,6 +11,8 @@ export interface CardDraft<Place extends DraftPlace = DraftPlace> {
   readonly threadId: string;
   readonly place: Place;
   readonly text: string;
+  /** What stood there before, where others may write, too. */
+  readonly textBefore?: string | undefined;
 }
 
 export type TypedDraft = CardDraft<TypingPlace>;
@@ -21,12 +24,24 @@ const groupPrefix = 'group:';
 export class CardDrafts {
   constructor(private readonly sql: Sql) {}
 
-  keep({ threadId, place, text }: CardDraft): void {
+  keep({ threadId, place, text, textBefore }: CardDraft): void {
     this.sql.run(
-      `INSERT INTO cards_drafts (thread_id, place, text) VALUES (?, ?, ?)
+      `INSERT INTO cards_drafts (thread_id, place, text, text_before) VALUES (?, ?, ?, ?)
        ON CONFLICT (thread_id, place) DO UPDATE SET text = excluded.text`,
-      [threadId, placeText(place), text],
+      [threadId, placeText(place), text, textBefore ?? null],
     );
+  }
+
+  /**
+   * The text becomes a change of its card: gives what is to be stored, with all that others wrote there. Where an earlier
+   * change could not be stored, its draft is still there and tells what stood there before that.
+   */
+  finish({ threadId, place, text, textBefore }: CardDraft, stored: string): string {
+    const draft = this.sql.first('DELETE FROM cards_drafts WHERE thread_id = ? AND place = ? RETURNING text_before', [
+      threadId,
+      placeText(place),
+    ]);
+    return changedText(draft?.text_before?.toString() ?? textBefore, text, stored);
   }
 
   forget(threadId: string, place: DraftPlace): void {

@@ -198,6 +198,7 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'thread_id TEXT NOT NULL',
     'place TEXT NOT NULL',
     'text TEXT NOT NULL',
+    'text_before TEXT',
     'PRIMARY KEY (thread_id, place)',
     'FOREIGN KEY (thread_id) REFERENCES cards_threads(id) ON DELETE CASCADE',
   ],

@@ -13,7 +13,7 @@ export type {
 } from './CardAttachment';
 export { CardAttachment } from './CardAttachment';
 export { CardChatSettings } from './CardChatSettings';
-export type { DraftPlace } from './CardDrafts';
+export type { CardDraft, DraftPlace } from './CardDrafts';
 export { CardMessage } from './CardMessage';
 export { CardMessageReference } from './CardMessageReference';
 export type { CardMessagePatch, CardMessagesEdit } from './CardMessages';

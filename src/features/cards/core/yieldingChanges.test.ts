@@ -45,7 +45,8 @@ const dragPastSecond: Act = (phone) => {
 
 /** The app ends in the middle of a word, and starts again later. */
 const endWhileTyping: Act = (phone) => {
-  phone.store.keepDraft({ threadId: idOf(phone, 'List'), place: { messageId: 'Tea' }, text: 'Tea for two' });
+  const place = { messageId: 'Tea' };
+  phone.store.keepDraft({ threadId: idOf(phone, 'List'), place, text: 'Tea for two', textBefore: 'Tea' });
 };
 
 const rename: Act = (phone) => phone.store.changeThread(idOf(phone, 'Second'), { title: 'Grandma comes on Friday' });
@@ -81,6 +82,16 @@ test.each<[string, Act, Act, Act, readonly string[]]>([
       expect(other.shared()).toEqual(phone.shared());
     }
   }
+});
+
+test('what was typed last before the app ended joins what had come in by then', async () => {
+  const [phone, other] = await openPhones(false);
+  endWhileTyping(phone);
+  changeTea({ content: 'Tea, green' })(other);
+  phone.receive(other.send());
+  phone.restart();
+  other.receive(phone.send());
+  for (const each of [phone, other]) expect(texts(each)).toContain('Tea for two, green');
 });
 
 test('a group that is chosen together with a place is a change like any other', async () => {

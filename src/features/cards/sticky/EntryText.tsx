@@ -99,10 +99,11 @@ function EntryField({ item, note, isWaiting }: EntryFieldProps) {
       onFocus={(event) => {
         fill(event.currentTarget);
         editing.editorFocused(item.id, event.currentTarget);
+        items.enter(item.id);
       }}
       onBlur={(event) => {
         editing.editorBlurred(item.id, event.currentTarget);
-        items.leaveWritten();
+        items.leave();
       }}
       onBeforeInput={(event) => {
         undoByGesture(note, event);

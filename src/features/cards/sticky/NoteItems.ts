@@ -23,8 +23,8 @@ export class NoteItems {
   private revision = 0;
   /** Blank entries wait for their first letter: whoever leaves one behind has changed nothing. */
   private readonly waitingIds = new Set<string>();
-  /** The entry that the user writes in. It takes in no other text until it is left. */
-  private writtenId: string | null = null;
+  /** The entry in which the caret is. */
+  private entered: OpenItem | undefined;
 
   constructor(
     private readonly threadId: string,
@@ -85,28 +85,36 @@ export class NoteItems {
     }
   }
 
-  type(id: string, text: string): void {
+  /** The caret comes into an entry. */
+  enter(id: string): void {
     const item = this.findOpen(id);
+    if (item === this.entered) return;
+    this.leave(); // So that the steps stand in the order of writing.
+    this.entered = item;
+    item?.text.enter();
+  }
+
+  type(id: string, text: string): void {
+    this.enter(id);
+    const item = this.entered;
     if (!item) return;
-    if (id !== this.writtenId) void this.flushText(); // So that the steps stand in the order of writing.
-    this.writtenId = id;
-    item.message.value = { ...item.message.value, content: text };
+    item.text.shown.value = text;
     this.storeWritten(id);
     if (!this.waitingIds.has(id)) item.text.type(text);
   }
 
-  /** The user leaves the entry. */
-  leaveWritten(): void {
-    const item = this.findOpen(this.writtenId ?? '');
-    this.writtenId = null;
-    item?.leave();
+  /** The caret leaves the entry. */
+  leave(): void {
+    const { entered } = this;
+    this.entered = undefined;
+    entered?.text.leave();
   }
 
-  /** Stores what was typed last, of one item or of all. */
-  async flushText(id?: string): Promise<void> {
+  /** Stores what was typed last. */
+  async flushText(): Promise<void> {
     this.storeWritten();
-    const items = this.open.peek().filter((item) => !item.text.isSaved && (id === undefined || id === item.id));
-    await Promise.all(items.map((item) => item.text.flush()));
+    const texts = this.open.peek().map(({ text }) => text);
+    await Promise.all(texts.filter(({ isSaved }) => !isSaved).map((text) => text.flush()));
   }
 
   /** Takes over the items as stored; a text that is still being typed stays. */
@@ -185,7 +193,7 @@ export class NoteItems {
     batch(() => {
       const items = stored.map((message) => {
         const item = open.get(message.id);
-        item?.refresh(message, item.id === this.writtenId);
+        item?.follow(message);
         return item ?? this.openItem(message);
       });
       this.arrange([...others, ...items]);
@@ -200,18 +208,8 @@ export class NoteItems {
     const items = new Map(this.open.peek().map((item) => [item.id, item]));
     // A long note that is numbered anew is looked through once, not for each of its items.
     batch(() => {
-      for (const { id, after } of patched) {
-        const item = items.get(id);
-        if (!item) continue;
-        item.message.value = { ...item.message.peek(), ...after };
-        if (after.content === undefined) continue;
-        item.text.show(after.content);
-        if (id === this.writtenId) this.writtenId = null;
-      }
-      for (const { id } of removed) {
-        items.delete(id);
-        if (id === this.writtenId) this.writtenId = null;
-      }
+      for (const { id, after } of patched) items.get(id)?.change(after);
+      for (const { id } of removed) items.delete(id);
       this.arrange([...items.values(), ...added.map((message) => this.openItem(message))]);
     });
   }

@@ -43,7 +43,10 @@ export function NoteTitle({ note }: { readonly note: StickyNoteState }) {
           // The first tap selects all, because most titles are replaced as a whole.
           if (isTappedFirst.current && !isReadOnly) event.currentTarget.select();
         }}
-        onFocus={(event) => editing.editorFocused(titleEditorId, event.currentTarget)}
+        onFocus={(event) => {
+          editing.editorFocused(titleEditorId, event.currentTarget);
+          card.enterTitle();
+        }}
         onBlur={(event) => {
           editing.editorBlurred(titleEditorId, event.currentTarget);
           card.endTitle();

@@ -1,5 +1,5 @@
-import { type Signal, signal } from '@preact/signals';
-import { type CardMessage, type CardsRepository, SharedText } from '#features/cards/core';
+import { computed, type ReadonlySignal, type Signal, signal } from '@preact/signals';
+import { type CardMessage, type CardMessagePatch, type CardsRepository, SharedText } from '#features/cards/core';
 import type { MessageChange, NoteChange } from './NoteChange';
 
 const textPauseMillis = 320;
@@ -7,24 +7,27 @@ const textPauseMillis = 320;
 /** An item of an open note, with the text that is being written in it. */
 export class OpenItem {
   readonly id: string;
-  readonly message: Signal<CardMessage>;
+  /** As it stands on the page. */
+  readonly message: ReadonlySignal<CardMessage>;
   readonly text: SharedText;
+  private readonly others: Signal<Omit<CardMessage, 'content'>>;
 
   constructor(
-    message: CardMessage,
+    { content, ...others }: CardMessage,
     cards: CardsRepository,
     save: (change: NoteChange) => Promise<void>,
     onError: (error: unknown) => void,
   ) {
-    const { id, threadId, content } = message;
+    const { id, threadId } = others;
     this.id = id;
-    this.message = signal(message);
     this.text = new SharedText(content, {
-      keepDraft: (text) => cards.keepDraft({ threadId, place: { messageId: id }, text }),
+      keepDraft: (draft) => cards.keepDraft({ threadId, place: { messageId: id }, ...draft }),
       save: ({ before, after }) => save({ patched: [{ id, before: { content: before }, after: { content: after } }] }),
       onError,
       pauseMillis: textPauseMillis,
     });
+    this.others = signal(others);
+    this.message = computed(() => ({ ...this.others.value, content: this.text.shown.value }));
   }
 
   /** The field keeps blanks that are not stored, and what others wrote may not stand in it yet. */
@@ -32,11 +35,16 @@ export class OpenItem {
     return { ...this.message.peek(), content: this.text.stored };
   }
 
-  /** Shows what the store has. A text that is written in stays. */
-  refresh(stored: CardMessage, isWritten: boolean): void {
-    const shown = this.message.peek();
-    const next = { ...stored, content: this.text.follow(stored.content, shown.content, isWritten) };
-    if (JSON.stringify(next) !== JSON.stringify(shown)) this.message.value = next;
+  /** The store has this now. */
+  follow({ content, ...others }: CardMessage): void {
+    this.text.follow(content);
+    if (JSON.stringify(others) !== JSON.stringify(this.others.peek())) this.others.value = others;
+  }
+
+  /** Shows a change that is being stored. */
+  change({ content, ...others }: CardMessagePatch): void {
+    if (content !== undefined) this.text.replace(content);
+    this.others.value = { ...this.others.peek(), ...others };
   }
 
   /** What was changed earlier, as it has to be by now. */
@@ -47,11 +55,5 @@ export class OpenItem {
     const text = this.text.adapt({ before: from, after: to });
     if (!text) return { id: this.id, before, after };
     return { id: this.id, before: { ...before, content: text.before }, after: { ...after, content: text.after } };
-  }
-
-  leave(): void {
-    const message = this.message.peek();
-    const content = this.text.leave(message.content);
-    if (content !== message.content) this.message.value = { ...message, content };
   }
 }

@@ -161,7 +161,10 @@ test('a failed change stands as before, and the error is told', async () => {
 
 test('leaving drops blank items and keeps the old title when it was emptied', async () => {
   await write('Bread', '  ');
-  note.card.typeTitle('');
+  for (const title of ['Shop', 'S', '']) {
+    note.card.typeTitle(title);
+    await note.card.flushTitle(); // The user pauses between the letters.
+  }
   note.card.endTitle();
   expect(note.card.title.value).toBe('Shopping');
   note.card.typeTitle('');

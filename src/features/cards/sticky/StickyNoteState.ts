@@ -173,7 +173,7 @@ export class StickyNoteState {
     if (this.isReadOnly) return;
     this.editing.end();
     this.card.endTitle();
-    this.items.leaveWritten();
+    this.items.leave();
     this.flush();
     const removed = this.items.listBlank();
     if (removed.length === 0) return;
