@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { messages, startChat, write } from './conversation';
 import { FileServer } from './FileServer';
 import { connect, goBack, note, refresh } from './syncedNotes';
 import { expect, test } from './test';
@@ -38,5 +39,60 @@ test('two who write in one text at once find the sentences of both, and Undo tak
   await expect(text(ann)).toHaveValue('Hello! Dear both. Love, Rose.');
   await ann.getByRole('button', { name: 'Redo' }).tap();
   await expect(text(ann)).toHaveValue(letter);
+  server.end();
+});
+
+test("a chat's name and a message get what is typed and what came in meanwhile, even when the app ends first", async ({
+  phone,
+  otherPhone: { page: ben },
+}) => {
+  const server = await FileServer.start();
+  const openChat = async (page: Page) => {
+    await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+    await page.getByRole('button', { name: /^Trip .*:\d\d$/ }).tap();
+  };
+  const edit = async (page: Page, message: string) => {
+    await messages(page).getByText(message, { exact: true }).tap();
+    await page.getByRole('menuitem', { name: 'Edit' }).tap();
+    await expect(page.getByRole('textbox', { name: 'Edit message' })).toBeFocused();
+  };
+  const send = async (page: Page, message: string) => {
+    await write(page, message);
+    await page.getByRole('button', { name: 'Send' }).tap();
+  };
+  const rename = async (page: Page, name: string) => {
+    await page.getByRole('button', { name: /^Edit: / }).tap();
+    await page.keyboard.type(name);
+  };
+  await startChat(phone.page);
+  await rename(phone.page, 'Trip\n');
+  await send(phone.page, 'Tent');
+  await phone.page.goBack();
+  await connect(phone.page, server);
+  await connect(ben, server);
+  await openChat(phone.page);
+  await openChat(ben);
+
+  await edit(phone.page, 'Tent');
+  await edit(ben, 'Tent');
+  await ben.keyboard.type(' for two');
+  await ben.getByRole('button', { name: 'Save' }).tap();
+  await rename(ben, ' to Porto');
+  await expect(messages(phone.page)).toHaveText('Tent for two');
+  await phone.page.keyboard.press('Control+Home');
+  await phone.page.keyboard.type('Green ');
+  await phone.letWorkersRun(100);
+  await phone.killTab();
+  const ann = await phone.openTab();
+  await openChat(ann);
+  await expect(messages(ann)).toHaveText('Green Tent for two');
+
+  await ann.getByRole('button', { name: 'Edit: Trip' }).tap();
+  await ann.keyboard.press('Control+Home');
+  await ann.keyboard.type('Our \n');
+  await send(ann, 'Stove');
+  await expect(messages(ben)).toHaveText(['Green Tent for two', 'Stove']); // So the name has arrived, too.
+  await ben.keyboard.press('Enter');
+  await expect(ben.getByRole('button', { name: 'Edit: Our Trip to Porto' })).toBeVisible();
   server.end();
 });

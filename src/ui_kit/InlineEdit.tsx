@@ -18,10 +18,10 @@ interface InlineEditProps {
   /** Why a text cannot be taken, such as "already exists"; null when it can. */
   readonly findError?: (text: string) => string | null;
   readonly onStart?: () => void;
-  /** Gets every keystroke, so that no letter is lost when the app ends now. */
-  readonly onType?: (text: string) => void;
+  /** Gets every keystroke, so that no letter is lost when the app ends now. `begun` is the text of which it was made. */
+  readonly onType?: (text: string, begun: string) => void;
   /** Gets the text that counts after something was typed; it can be the old one. */
-  readonly onSubmit: (text: string) => void;
+  readonly onSubmit: (text: string, begun: string) => void;
 }
 
 /** A name that is edited where it stands. It is taken over when the field is left or the keyboard closes. */
@@ -31,6 +31,7 @@ export function InlineEdit(props: InlineEditProps) {
   const error = useSignal<string | null>(null);
   const field = useRef<HTMLInputElement>(null);
   const button = useRef<HTMLButtonElement>(null);
+  const begun = useRef(value);
   const isChanged = useRef(false);
   const isEntered = useRef(false);
   const isEditing = typed.value !== null;
@@ -46,7 +47,7 @@ export function InlineEdit(props: InlineEditProps) {
       return;
     }
     typed.value = null;
-    if (isChanged.current) onSubmit(refusal || !(text || allowsEmpty) ? value : text);
+    if (isChanged.current) onSubmit(refusal || !(text || allowsEmpty) ? value : text, begun.current);
     isChanged.current = false;
   };
 
@@ -79,6 +80,7 @@ export function InlineEdit(props: InlineEditProps) {
 
   if (!isEditing) {
     const start = () => {
+      begun.current = value;
       typed.value = value;
     };
     return (
@@ -110,7 +112,7 @@ export function InlineEdit(props: InlineEditProps) {
           typed.value = event.currentTarget.value;
           error.value = null;
           isChanged.current = true;
-          onType?.(typed.value);
+          onType?.(typed.value, begun.current);
         }}
         onBlur={() => {
           // A field that loses the focus for a moment only is still being edited.

@@ -2,8 +2,6 @@ import './ChatTopBar.css';
 import chevron from 'icon:f7:chevron-left';
 import close from 'icon:ic:round-close';
 import settings from 'icon:ic:round-more-horiz';
-import { useRef } from 'preact/hooks';
-import { changedText } from '#features/cards/core';
 import { texts } from '#l10n';
 import { IconButton, InlineEdit } from '#ui_kit';
 import type { ThreadChatPageState } from './ThreadChatPageState';
@@ -17,7 +15,6 @@ interface ChatTopBarProps {
 export function ChatTopBar({ chat, onOpenSettings }: ChatTopBarProps) {
   const t = texts.value;
   const { selection, thread, services } = chat;
-  const titleBefore = useRef('');
   if (selection.isActive.value) {
     const count = selection.count.value;
     return (
@@ -36,11 +33,8 @@ export function ChatTopBar({ chat, onOpenSettings }: ChatTopBarProps) {
         <InlineEdit
           label={t.untitledChat}
           value={thread.value.title}
-          onStart={() => {
-            titleBefore.current = thread.peek().title;
-          }}
-          onType={(title) => void chat.keepDraft('title', changedText(titleBefore.current, title, thread.peek().title))}
-          onSubmit={(title) => void chat.renameThread(title, titleBefore.current)}
+          onType={(text, textBefore) => void chat.keepDraft({ place: 'title', text, textBefore })}
+          onSubmit={(title, titleBefore) => void chat.renameThread(title, titleBefore)}
         />
       </div>
       <IconButton icon={settings} iconSize={24} label={t.conversationSettings} onPress={onOpenSettings} />

@@ -1,7 +1,7 @@
 import './EditMessageSheet.css';
 import { type Signal, signal } from '@preact/signals';
 import { useLayoutEffect, useRef } from 'preact/hooks';
-import { adaptedText, type CardMessage, changedText } from '#features/cards/core';
+import { adaptedText, type CardMessage } from '#features/cards/core';
 import { formatDate, texts } from '#l10n';
 import type { Time } from '#platform';
 import { Button, type OpenPage, Pressable, Sheet, showFloatingSnackBar } from '#ui_kit';
@@ -20,13 +20,11 @@ interface MessageEdit {
  */
 export async function editMessage(chat: ThreadChatPageState, message: CardMessage): Promise<void> {
   const edit: MessageEdit = { content: signal(message.content), createdAt: signal(message.createdAt) };
-  const stored = () => chat.messages.find(message.id)?.content ?? message.content;
-  /** With what others wrote in the message meanwhile. */
-  const joined = (text: string) => changedText(message.content, text.trim() || message.content, stored());
+  const written = () => edit.content.peek().trim() || message.content;
   let isTyped = false;
-  const keep = (text: string) => {
+  const keep = () => {
     isTyped = true;
-    void chat.keepDraft({ messageId: message.id }, joined(text));
+    void chat.keepDraft({ place: { messageId: message.id }, text: written(), textBefore: message.content });
   };
   const { navigator, clock } = chat.services;
   const now = () => clock.now();
@@ -34,14 +32,15 @@ export async function editMessage(chat: ThreadChatPageState, message: CardMessag
   const isSaved = await navigator.push<boolean>((page) => {
     return <EditMessageSheet edit={edit} now={now} pickTime={pickTime} onType={keep} page={page} />;
   }, 'sheet');
-  const before = { content: stored(), createdAt: message.createdAt };
-  const after = { content: joined(edit.content.peek()), createdAt: edit.createdAt.peek() };
+  const before = { content: message.content, createdAt: message.createdAt };
+  const after = { content: written(), createdAt: edit.createdAt.peek() };
   if (!isTyped && after.createdAt === before.createdAt) return;
   await chat.changeMessage(message.id, after, before.content); // It also ends the draft.
   if (isSaved || (after.content === before.content && after.createdAt === before.createdAt)) return;
   const takeBack = () => {
-    const content = adaptedText(after.content, before.content, stored());
-    void chat.changeMessage(message.id, { content, createdAt: before.createdAt }, stored());
+    const { content: stored } = chat.messages.find(message.id) ?? after;
+    const content = adaptedText(after.content, before.content, stored);
+    void chat.changeMessage(message.id, { ...before, content }, stored);
   };
   showFloatingSnackBar(texts.value.messageEdited, { action: { label: texts.value.undo, onPress: takeBack } });
 }
@@ -50,7 +49,7 @@ interface EditMessageSheetProps {
   readonly edit: MessageEdit;
   readonly now: () => Time;
   readonly pickTime: (time: Time) => Promise<Time | undefined>;
-  readonly onType: (text: string) => void;
+  readonly onType: () => void;
   readonly page: OpenPage<boolean>;
 }
 
@@ -75,7 +74,7 @@ function EditMessageSheet({ edit: { content, createdAt }, now, pickTime, onType,
         value={content.value}
         onInput={(event) => {
           content.value = event.currentTarget.value;
-          onType(content.value);
+          onType();
         }}
       />
       <div class="edit-message-time">

@@ -2,11 +2,11 @@ import { computed, type Signal, signal } from '@preact/signals';
 import { createRef } from 'preact';
 import { cancelArriving, changeArriving, pauseAllMediaPlayback } from '#features/cards/attachments';
 import {
+  type CardDraft,
   type CardMessage,
   type CardMessagePatch,
   CardMessageReference,
   type CardThread,
-  type DraftPlace,
   TodoRules,
 } from '#features/cards/core';
 import { prepareLinkPreviews } from '#features/cards/links';
@@ -154,12 +154,15 @@ export class ThreadChatPageState {
   }
 
   /** Keeps what is being typed, until the change that contains it is stored. */
-  async keepDraft(place: DraftPlace, text: string): Promise<void> {
-    await this.run(() => this.services.cards.keepDraft({ threadId: this.thread.peek().id, place, text }));
+  async keepDraft(draft: Omit<CardDraft, 'threadId'>): Promise<void> {
+    await this.run(() => this.services.cards.keepDraft({ threadId: this.thread.peek().id, ...draft }));
   }
 
   async renameThread(title: string, titleBefore: string): Promise<void> {
-    await this.run(() => this.services.cards.changeThread(this.thread.peek().id, { title }, titleBefore));
+    const { id } = this.thread.peek();
+    this.thread.value = { ...this.thread.peek(), title };
+    const isStored = await this.run(() => this.services.cards.changeThread(id, { title }, titleBefore));
+    if (!isStored) await this.run(() => this.loadThread());
   }
 
   /** Brings a message into sight, however old it is. False when it is gone. */

@@ -13,7 +13,7 @@ export type {
 } from './CardAttachment';
 export { CardAttachment } from './CardAttachment';
 export { CardChatSettings } from './CardChatSettings';
-export type { CardDraft, DraftPlace } from './CardDrafts';
+export type { CardDraft } from './CardDrafts';
 export { CardMessage } from './CardMessage';
 export { CardMessageReference } from './CardMessageReference';
 export type { CardMessagePatch, CardMessagesEdit } from './CardMessages';
@@ -48,7 +48,7 @@ export {
   ReminderRepeat,
 } from './enums';
 export { findLostChanges } from './findLostChanges';
-export { adaptedText, changedText } from './joinedText';
+export { adaptedText } from './joinedText';
 export { looseFilesKey, removeLooseFiles } from './looseFiles';
 export { threadMessageKey } from './messageEntity';
 export { newCardMessage } from './newCardMessage';
