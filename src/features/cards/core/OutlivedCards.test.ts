@@ -55,3 +55,35 @@ test.each<[string, Change, readonly string[]]>([
     for (const device of devices) expect(device.shared()).toEqual(writer.shared());
   }
 });
+
+test('a card out of an older backup stays as it is when its changes arrive again, in whatever order they came', async () => {
+  for (const order of [
+    [0, 1, 2],
+    [0, 2, 1],
+    [1, 0, 2],
+    [1, 2, 0],
+    [2, 0, 1],
+    [2, 1, 0],
+  ]) {
+    const devices = await openDevices(2);
+    const [user, reader] = devices as [TestExchangeDevice, TestExchangeDevice];
+    const { store, clock } = user;
+    const { id } = store.createThread({ title: 'Trip' });
+    const cards = new Map(store.loadThreads().map((card) => [card, []]));
+    const acts = [
+      () => store.changeThread(id, { title: 'Trip to the sea' }),
+      () => store.deleteThreadsForEver([id]),
+      () => store.restore({ cards, templates: [], replaces: null }),
+    ];
+    const sent = acts.map((act) => {
+      clock.advance(60);
+      act();
+      return user.send();
+    });
+    for (const place of order) reader.receive(sent[place] ?? []);
+    exchangeAll(devices);
+    const before = reader.shared();
+    reader.receive(sent.flat());
+    expect(reader.shared()).toEqual(before);
+  }
+});

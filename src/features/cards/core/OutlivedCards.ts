@@ -65,9 +65,11 @@ export class OutlivedCards {
       this.outlive(threadId, outlived);
     }
     const deletion = this.deletions.findLatest(threadId);
-    if (!deletion) return change;
-    if (CardsSyncEntityMeta.incomingWins(deletion, change)) {
-      if (entityType === 'thread' && deletion.isDeleted) this.deletions.keepFatal(deletion);
+    if (!deletion || CardsSyncEntityMeta.incomingWins(deletion, change)) {
+      if (isHere || entityType !== 'thread') return change;
+      if (deletion?.isDeleted) this.deletions.keepFatal(deletion);
+      // What is older than a deletion must find it here, though it may arrive before it.
+      if (outlived) this.deletions.keepOutlived(threadId, outlived);
       return change;
     }
     if (!isHere) {
