@@ -1,7 +1,7 @@
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import type { CardsSyncMetaStore, LocalChange } from './CardsSyncMetaStore';
 import type { EntityVersions } from './EntityVersions';
-import { yieldingVersion } from './outlivingVersion';
+import { deletingVersion, yieldingVersion } from './outlivingVersion';
 
 /** Records what the user changes, with the version by which it competes with changes of other devices. */
 export class ChangeRecorder {
@@ -38,5 +38,13 @@ export class ChangeRecorder {
     const version = yieldingVersion(CardsSyncEntityMeta.versionOf(known), yieldingMicros, ownId);
     this.sync.logicalClock.observeRemoteMicros(version.updatedAtMicros);
     this.sync.recordVersion({ ...change, micros: version.updatedAtMicros }, version.deviceId);
+  }
+
+  /** It wins over all that this device knows of the card, and over nothing that others did since. */
+  recordCardDeletion(id: string): CardsSyncEntityMeta {
+    const cardMicros = this.versions.find('thread', id)?.updatedAtMicros ?? 0;
+    const version = deletingVersion(Math.max(cardMicros, this.sync.latestMessageMicros(id)));
+    const deletion = { entityType: 'thread', entityId: id, action: 'delete', payload: { id } } as const;
+    return this.sync.recordVersion({ ...deletion, micros: version.updatedAtMicros }, version.deviceId);
   }
 }

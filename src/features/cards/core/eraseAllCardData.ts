@@ -38,7 +38,7 @@ export function eraseAllCardData(sql: Sql, writer: CardsWriter, preferences: Pre
 
 /** The same without the settings that hold for all cards; part of a commit. */
 export function eraseCards(sql: Sql, writer: CardsWriter, preferences: Preferences, now: Time): void {
-  for (const { id } of sql.all('SELECT id FROM cards_threads')) writer.purgeThread(String(id));
+  for (const { id } of sql.all('SELECT id FROM cards_threads')) writer.deleteThread(String(id));
   for (const { id } of sql.all('SELECT id FROM cards_templates')) writer.deleteTemplate(String(id), now);
   for (const kind of CardsOverviewOrderKind.values) {
     writer.saveOverviewOrder({ kind, threadIds: [], stickyMasonryColumns: new Map() }, now);

@@ -40,6 +40,17 @@ const failedOnce = [
    3 deliver 824 523, 0 rename 642 451, 3 send 563 351, 3 erase 470 225, 1 deliver 110 89, 0 send 428 946,
    1 backUp 361 461, 1 pin 254 120, 1 deleteForEver 435 726, 3 send 959 437, 1 deliver 641 844,
    1 mergeBackup 370 852`,
+  `2 write 0 5, 1 purge 0 0, 2 send 0 5, 0 purge 0 0, 3 create 0 0, 2 deliver 0 5, 3 trash 0 0, 3 create 0 0,
+   1 create 0 0, 2 begin 0 3, 3 chat 0 0, 3 send 0 0, 0 begin 0 0, 2 send 0 4, 2 pin 0 4, 1 create 0 0,
+   2 deliver 0 3, 2 pin 0 1, 1 send 0 0, 3 erase 0 0, 2 backUp 0 0, 0 restoreCard 0 0, 1 deliver 1 2,
+   3 deleteForEver 0 0, 3 restoreCard 0 0, 3 send 0 0, 0 send 0 0, 2 deliver 0 611, 3 write 0 0, 2 mergeBackup 0 0,
+   2 purge 0 0, 1 trash 2 0, 3 deliver 0 2, 2 chat 0 0, 1 deleteForEver 0 0, 2 group 2 0, 3 create 0 0,
+   0 archive 0 0, 2 group 1 0, 2 restoreCard 4 0, 3 send 0 0, 2 send 0 0, 2 group 1 0, 0 tick 0 0, 2 deliver 398 1,
+   0 send 0 0, 2 deleteForEver 1 0, 1 deliver 1 7, 1 deliver 1 6, 2 mergeBackup 0 0, 2 send 0 0`,
+  `1 saveTemplate 0 0, 0 begin 0 0, 1 send 0 0, 2 deliver 0 1, 2 useTemplate 0 0, 0 chat 0 0, 2 trash 0 0,
+   2 send 0 0, 0 send 0 0, 1 deliver 0 3, 0 deliver 0 4, 0 sortItems 1 0, 1 purge 0 0, 0 restoreCard 1 0,
+   0 tick 1 0, 1 purge 0 0, 1 send 0 0, 0 deliver 0 5, 2 group 0 0, 2 send 0 0, 0 send 0 0, 1 deliver 809 5,
+   1 purge 0 1`,
 ];
 
 /** Carries changes between devices late, mixed up, in batches of any size, and now and then twice. */

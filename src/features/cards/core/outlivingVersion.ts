@@ -35,6 +35,14 @@ export function yieldingVersion(known: ChangeVersion, micros: number, deviceId: 
   return { ...known, deviceId: [changedBy, place, deviceId].join(yieldingMark) };
 }
 
+/**
+ * The version of a card's deletion: directly after the last change that was known, and before all that others make after
+ * that one, also at the same time. So it names no device, but what sorts before all of them.
+ */
+export function deletingVersion(knownMicros: number): ChangeVersion {
+  return { updatedAtMicros: knownMicros + 1, deviceId: '-' };
+}
+
 /** The deletion that a change is known to have outlived. */
 export function outlivedDeletion({ updatedAtMicros, deviceId }: ChangeVersion): ChangeVersion | null {
   const [, deletedBy] = form.exec(deviceId) ?? [];

@@ -121,3 +121,28 @@ test.each<[string, (phone: TestExchangeDevice, id: string) => void]>([
     expect(other.shared()).toEqual(phone.shared());
   }
 });
+
+test.each<[string, (other: TestExchangeDevice, id: string) => void]>([
+  ['was taken out of the trash', ({ store }, id) => store.restoreThreads([id])],
+  ['is still written in', ({ store }, id) => store.changeMessage(id, 'Tea', { content: 'Passports' })],
+])('emptying the trash keeps a note that %s elsewhere', async (_, act) => {
+  for (const isAhead of [true, false]) {
+    const [phone, other] = await openPhones(isAhead);
+    const id = idOf(phone, 'List');
+    phone.store.trashThreads([id, idOf(phone, 'Second')]);
+    other.receive(phone.send());
+    act(other, id);
+    const kept = other.shared().cards.filter((card) => card.id === id);
+    phone.clock.advance(3600);
+    phone.store.deleteThreadsForEver(phone.store.loadTrashedThreads().map((card) => card.id));
+    for (const [from, to] of [
+      [phone, other],
+      [other, phone],
+      [phone, other],
+    ] as const)
+      to.receive(from.send());
+    for (const { store } of [phone, other]) expect(store.loadThreads().map((card) => card.title)).toEqual(['List']);
+    expect(other.shared().cards).toEqual(kept);
+    expect(phone.shared()).toEqual(other.shared());
+  }
+});
