@@ -96,3 +96,30 @@ test("a chat's name and a message get what is typed and what came in meanwhile, 
   await expect(ben.getByRole('button', { name: 'Edit: Our Trip to Porto' })).toBeVisible();
   server.end();
 });
+
+test('a new note comes to others with its first word, and stays where somebody fills it after it was emptied', async ({
+  phone: { page: ann },
+  otherPhone: { page: ben },
+}) => {
+  const server = await FileServer.start();
+  for (const page of [ann, ben]) await connect(page, server);
+  const notes = ben.getByRole('list', { name: 'Notes' }).getByRole('listitem');
+  await ann.getByRole('button', { name: 'New note' }).tap();
+  await ann.getByRole('button', { name: 'Add todo' }).tap();
+  await refresh(ben);
+  await expect(notes).toHaveCount(0);
+  await ann.keyboard.type('Tea');
+  await expect(notes).toContainText('Tea');
+  await ann.getByLabel('Task').fill('');
+  await ann.getByLabel('Title').tap();
+  await expect(notes).toContainText('Tap to open and add content');
+
+  await notes.getByRole('button').tap();
+  await ben.getByLabel('Title').fill('Bread rolls');
+  await goBack(ann);
+  await goBack(ben);
+  await refresh(ben);
+  await refresh(ann);
+  for (const page of [ann, ben]) await expect(note(page, 'Bread rolls')).toBeVisible();
+  server.end();
+});

@@ -61,7 +61,7 @@ export class CardThreads {
 
   create(fields: CardThreadPatch): CardThread {
     return this.writer.commit(() => {
-      const thread = this.add(fields);
+      const thread = this.add(fields, '');
       this.preferences.setText(newCardKey, thread.id);
       return thread;
     });
@@ -96,7 +96,7 @@ export class CardThreads {
       return { ...stored, title };
     }
     return this.writer.commit(() => {
-      const thread = this.add({ title });
+      const thread = this.add({ title }, title);
       this.preferences.setText(scratchCardKey, thread.id);
       return thread;
     });
@@ -219,9 +219,10 @@ export class CardThreads {
     if (!isSameOrder(loadOverviewOrder(this.preferences, order.kind), order)) this.writer.saveOverviewOrder(order, now);
   }
 
-  private add(fields: CardThreadPatch): CardThread {
+  private add(fields: CardThreadPatch, untouchedTitle: string): CardThread {
     const thread = this.fresh(fields);
-    this.writer.addThread(thread);
+    if (isUntouched(thread, untouchedTitle)) this.writer.addStarter(thread, []);
+    else this.writer.addThread(thread);
     return thread;
   }
 

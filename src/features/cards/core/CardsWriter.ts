@@ -120,6 +120,10 @@ export class CardsWriter {
   /** For ever. What another device did with the card since, such as writing in it or restoring it, wins over this. */
   deleteThread(id: string): void {
     if (!this.database.hasThread(id)) return;
+    if (this.starters.has(id)) {
+      this.forgetThread(id); // Nobody else has it.
+      return;
+    }
     const deletion = this.recorder.recordCardDeletion(id);
     this.sync.forgetPendingMessages(id);
     this.removeThread(deletion);

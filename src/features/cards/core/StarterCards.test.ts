@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CardStore } from './CardStore';
+import { newCardMessage } from './newCardMessage';
 import { openTestCardStore } from './openTestCardStore';
 
 const guides = [
@@ -62,4 +63,35 @@ test('a first card in which something is being written stays', async () => {
   store.keepDraft({ threadId: tips?.id ?? '', place: 'title', text: 'My ti' });
   store.exchange.applyIncomingOperations(first.store.exchange.buildBootstrapOperations());
   expect(store.loadThreads().map(({ title }) => title)).toEqual(['Tips', 'Guide', 'Tips']);
+});
+
+const noon = { micros: 1_709_636_400_000_000, isUtc: false };
+test.each<[string, boolean, (store: CardStore, id: string) => void]>([
+  ['nothing stands', false, () => {}],
+  ['an entry stands', true, (store, threadId) => store.addMessage(newCardMessage({ threadId, content: 'Tea' }, noon))],
+  [
+    'a picture was chosen',
+    true,
+    (store, id) => store.changeThread(id, { chatSettings: { stickyBackgroundIllustrationKey: 'lemon' } }),
+  ],
+  ['a reminder was set', true, (store, id) => store.changeThread(id, { reminderAt: noon })],
+  [
+    'something is typed as the app ends',
+    true,
+    (store, id) => store.keepDraft({ threadId: id, place: 'title', text: 'T' }),
+  ],
+])('others hear of a new card in which %s: %s', async (_, isTold, act) => {
+  const [phone, other] = [await openTestCardStore(), await openTestCardStore()];
+  const { id } = phone.store.createThread({});
+  other.clock.advance(1000);
+  other.store.createThread({ title: 'Trip' });
+  phone.store.exchange.applyIncomingOperations(other.store.exchange.listPendingOperations());
+  act(phone.store, id);
+  const { store } = isTold ? await openTestCardStore({ sql: phone.sql }) : phone;
+  other.store.exchange.applyIncomingOperations(store.exchange.listPendingOperations());
+  expect(other.store.loadThread(id)).toEqual(isTold ? store.loadThread(id) : null);
+  expect(store.loadThread(id)).not.toBeNull();
+  if (isTold) return;
+  store.discardUntouchedThread(id, '');
+  expect(store.exchange.listPendingOperations()).toEqual([]);
 });

@@ -1,8 +1,8 @@
 import type { Sql } from '#platform';
 
 /**
- * The cards that the app begins with, as long as nobody has touched them. Another device has them itself, so they are not
- * sent, and go when cards of another device arrive.
+ * Cards that other devices do not hear of until they are touched: a new one in which nothing stands yet, and those that the
+ * app begins with. Another device has the latter itself, so they go when cards of another device arrive.
  */
 export class StarterCards {
   constructor(private readonly sql: Sql) {}
@@ -24,10 +24,11 @@ export class StarterCards {
     return this.sql.all('SELECT thread_id FROM cards_sync_starters').map((row) => String(row.thread_id));
   }
 
-  /** Those in which nothing is being typed. */
+  /** Those that the app begins with and in which nothing is being typed. A new one has no items. */
   listUntouched(): readonly string[] {
     const rows = this.sql.all(
-      'SELECT thread_id FROM cards_sync_starters WHERE thread_id NOT IN (SELECT thread_id FROM cards_drafts)',
+      `SELECT thread_id FROM cards_sync_starters WHERE thread_id IN (SELECT thread_id FROM cards_messages)
+         AND thread_id NOT IN (SELECT thread_id FROM cards_drafts)`,
     );
     return rows.map((row) => String(row.thread_id));
   }

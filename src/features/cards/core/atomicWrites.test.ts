@@ -177,8 +177,12 @@ function changedEntities(before: ReturnType<typeof contentOf>, after: ReturnType
 }
 
 function waitingEntities(sql: Sql): string[] {
+  // A card in which nothing stands yet waits until something does.
   return sql
-    .all('SELECT entity_type, entity_id FROM cards_sync_outbox')
+    .all(
+      `SELECT entity_type, entity_id FROM cards_sync_outbox
+       UNION ALL SELECT 'thread', thread_id FROM cards_sync_starters`,
+    )
     .map((row) => `${row.entity_type} ${row.entity_id}`);
 }
 

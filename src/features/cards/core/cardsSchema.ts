@@ -162,7 +162,7 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'fatal_at_micros INTEGER',
     'fatal_by_device TEXT',
   ],
-  // Cards that the app began with and nobody has touched; see StarterCards.
+  // Cards that nobody has touched; see StarterCards.
   cards_sync_starters: [
     'thread_id TEXT PRIMARY KEY',
     'FOREIGN KEY (thread_id) REFERENCES cards_threads(id) ON DELETE CASCADE',

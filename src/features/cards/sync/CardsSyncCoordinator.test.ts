@@ -58,7 +58,8 @@ test('the first device publishes all it has, the second one adds its own', async
 test('a device that joins while the first one still sends its photos brings no second set of first notes', async () => {
   const { devices } = await openDevices(2);
   const [phone, tablet] = devices;
-  for (const { store } of devices) store.createFilledThreads([{ title: 'Guide', items: [] }], { areStarters: true });
+  const guide = { title: 'Guide', items: [{ content: 'Tap' }] };
+  for (const { store } of devices) store.createFilledThreads([guide], { areStarters: true });
   const { hash } = await phone.files.add(new Blob(['a photo']));
   const chatSettings = { stickyBackgroundImagePath: cardsBlobRelativePath(hash) };
   phone.store.changeThread(phone.store.createThread({ title: 'Holidays' }).id, { chatSettings });
