@@ -20,6 +20,9 @@ function received(entityType: string, entityId: string, payload: JsonMap, fields
   return { ...change, entityType, entityId, payload, deferredAttempts: 0, ...fields };
 }
 
+/** It ends every function that goes through it by calling itself. */
+const endless = JSON.parse(`${'{"a":'.repeat(20_000)}1${'}'.repeat(20_000)}`);
+
 const card = (fields: JsonMap = {}) => received('thread', 'c1', { id: 'c1', title: 'Trip', ...fields });
 const item = (fields: JsonMap = {}) => received('message', 'c1::m1', { id: 'm1', threadId: 'c1', ...fields });
 
@@ -54,6 +57,8 @@ test.each([
   ['made when there is no local time any more', card({ createdAt: '+275760-09-12T23:59:59.000' })],
   ['made at the end of all days', card({ createdAt: '+275760-09-13T00:00:00.000Z' })],
   ['that nothing can be placed behind', card({ sortIndex: Number.MAX_SAFE_INTEGER })],
+  ['with an endless field', received('message', 'c9::m1', { id: 'm1', endless })],
+  ['of an unknown kind, with an endless field', received('board', 'b1', { endless })],
 ])('a change %s is refused, and the others are applied', async (_, broken) => {
   const { store } = await openTestCardStore();
   const good = received('thread', 'c9', { id: 'c9' });

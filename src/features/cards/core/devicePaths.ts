@@ -1,6 +1,5 @@
 import { blobHashFromImagePath, cardsBlobRelativePath } from './blobPaths';
 import { CardAttachment } from './CardAttachment';
-import { isJsonMap, type JsonMap } from './valueCoding';
 
 const pathKeys: ReadonlySet<string> = new Set([
   'senderAvatarPath',
@@ -12,11 +11,17 @@ const pathKeys: ReadonlySet<string> = new Set([
   'snapshotPath',
 ]);
 
-/** A received payload with only those paths that mean the same file here: stored files and built-in pictures. */
-export function withoutDevicePaths(payload: JsonMap): JsonMap {
-  const entries = Object.entries(payload).map(([key, value]) => {
-    if (isJsonMap(value)) return [key, withoutDevicePaths(value)];
-    return [key, pathKeys.has(key) ? sharedPath(value) : value];
+/** Far more than any record has. Going through very many levels ends in an error wherever it happens. */
+const mostLevels = 100;
+
+/** Of something received only those paths that mean the same file here: stored files and built-in pictures. */
+export function withoutDevicePaths<Received>(value: Received, levels?: number): Received;
+export function withoutDevicePaths(value: unknown, levels = mostLevels): unknown {
+  if (typeof value !== 'object' || value === null) return value;
+  if (levels === 0) throw new RangeError(`It has more than ${mostLevels} levels`);
+  if (Array.isArray(value)) return value.map((part) => withoutDevicePaths(part, levels - 1));
+  const entries = Object.entries(value).map(([key, part]) => {
+    return [key, pathKeys.has(key) ? sharedPath(part) : withoutDevicePaths(part, levels - 1)];
   });
   return Object.fromEntries(entries);
 }
