@@ -85,8 +85,11 @@ test('of two with the same key the last counts, and what has none is left out', 
   ]);
 });
 
-test('what a later version made of an item comes through a backup', () => {
-  const later = { contentType: 'contact', attachment: { type: 'contact', name: 'Anna' } };
-  const read = item(later);
-  expect(read && messageToBackupJson(read)).toMatchObject(later);
+test('what a later version made of an item, a card and a template comes through a backup', () => {
+  const later = { altLanguage: 'x', contentType: 'contact', attachment: { type: 'contact', name: 'Anna' } };
+  const ofCard = { mood: 'sunny', kind: 'album', chatSettings: { font: 'large' } };
+  expect([item(later)].map((read) => read && messageToBackupJson(read))).toMatchObject([later]);
+  expect([card(ofCard)].map((read) => read && cardToBackupJson(read))).toMatchObject([ofCard]);
+  const template = { id: 'a', season: 'summer' };
+  expect(readBackupTemplates([template]).map(templateToBackupJson)).toMatchObject([template]);
 });

@@ -2,6 +2,7 @@ import { blobHashFromImagePath, cardsBlobRelativePath } from './blobPaths';
 import type { CardTextDefaults } from './CardTextDefaults';
 import { CardTodoGroup } from './CardTodoGroup';
 import { CardChatAvatarAlignment, CardMessageAuthor } from './enums';
+import { type LaterValues, withLater } from './laterValues';
 import {
   isJsonMap,
   type JsonMap,
@@ -15,7 +16,7 @@ import {
 } from './valueCoding';
 
 /** How one card looks and behaves as a chat and as a note. */
-export interface CardChatSettings {
+export interface CardChatSettings extends LaterValues {
   readonly senderName: string;
   readonly receiverName: string;
   readonly showAvatars: boolean;
@@ -56,6 +57,7 @@ export const CardChatSettings = {
   /** The form that the database keeps. */
   toJson(settings: CardChatSettings) {
     return {
+      ...settings.later,
       senderName: settings.senderName,
       receiverName: settings.receiverName,
       showAvatars: settings.showAvatars,
@@ -91,6 +93,7 @@ export const CardChatSettings = {
     const isImageExchanged = imageHash !== null || !settings.stickyBackgroundImagePath?.trim();
     const libraryHashes = [imageHash, ...libraryImagePaths.map(blobHashFromImagePath)].filter((hash) => hash !== null);
     return {
+      ...settings.later,
       senderName: settings.senderName,
       receiverName: settings.receiverName,
       showAvatars: settings.showAvatars,
@@ -117,7 +120,7 @@ export const CardChatSettings = {
   fromJson(value: unknown, texts: CardTextDefaults): CardChatSettings {
     const json: JsonMap = isJsonMap(value) ? value : {};
     const iconKey = lenientText(json.leadingIconKey) ?? lenientText(json.leadingIcon);
-    return {
+    const settings = {
       senderName: strictText(json, 'senderName') ?? texts.senderName,
       receiverName: strictText(json, 'receiverName') ?? texts.receiverName,
       showAvatars: strictBoolean(json, 'showAvatars') ?? true,
@@ -146,11 +149,12 @@ export const CardChatSettings = {
       ungroupedColorIndex: Number.isInteger(json.ungroupedColorIndex) ? lenientInt(json.ungroupedColorIndex) : null,
       ungroupedSortIndex: lenientInt(json.ungroupedSortIndex),
     };
+    return withLater(settings, json, {}, others);
   },
 
   /** Reads the exchange form. What belongs to this device, or was not named, stays as the stored card has it. */
   fromSyncJson(value: unknown, stored: CardChatSettings | null, texts: CardTextDefaults): CardChatSettings {
-    const json: JsonMap = isJsonMap(value) ? value : {};
+    const json: JsonMap = { ...stored?.later, ...(isJsonMap(value) && value) };
     const namesImage = 'stickyBackgroundImageBlobHash' in json;
     const imagePath = cardsBlobRelativePath(json.stickyBackgroundImageBlobHash) ?? null;
     const incoming = CardChatSettings.fromJson(
@@ -160,13 +164,16 @@ export const CardChatSettings = {
     if (!stored) return incoming;
     const isNamed = (key: keyof CardChatSettings) => {
       if (key === 'stickyBackgroundImagePath') return namesImage;
-      return key in json || (key === 'leadingIconKey' && 'leadingIcon' in json);
+      return key in json || key === 'later' || (key === 'leadingIconKey' && 'leadingIcon' in json);
     };
     const keys = Object.keys(incoming) as (keyof CardChatSettings)[];
     const kept = keys.filter((key) => deviceFields.has(key) || !isNamed(key));
     return { ...incoming, ...Object.fromEntries(kept.map((key) => [key, stored[key]])) };
   },
 };
+
+/** Fields of an earlier version and of the exchange form that the record has in another form. */
+const others = ['leadingIcon', 'stickyBackgroundImageBlobHash', 'stickyBackgroundImageLibraryBlobHashes'];
 
 const deviceFields: ReadonlySet<keyof CardChatSettings> = new Set<keyof CardChatSettings>([
   'senderAvatarPath',

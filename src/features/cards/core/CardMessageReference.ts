@@ -1,10 +1,11 @@
 import { formatTime, parseJsonDateTime, type Time } from '#platform';
 import type { CardMessage } from './CardMessage';
 import { CardMessageAuthor, CardMessageContentType, CardMessageType } from './enums';
+import { type LaterValues, withLater } from './laterValues';
 import { isJsonMap, strictText } from './valueCoding';
 
 /** A quote of another item, with a copy of it that outlives the item itself. */
-export interface CardMessageReference {
+export interface CardMessageReference extends LaterValues {
   readonly threadId: string;
   readonly messageId: string;
   readonly contentSnapshot: string;
@@ -29,6 +30,7 @@ export const CardMessageReference = {
 
   toJson(reference: CardMessageReference) {
     return {
+      ...reference.later,
       threadId: reference.threadId,
       messageId: reference.messageId,
       contentSnapshot: reference.contentSnapshot,
@@ -45,7 +47,7 @@ export const CardMessageReference = {
     const threadId = strictText(value, 'threadId')?.trim();
     const messageId = strictText(value, 'messageId')?.trim();
     if (!threadId || !messageId) return null;
-    return {
+    const reference = {
       threadId,
       messageId,
       contentSnapshot: strictText(value, 'contentSnapshot') ?? '',
@@ -54,6 +56,7 @@ export const CardMessageReference = {
       contentTypeSnapshot: CardMessageContentType.decode(strictText(value, 'contentTypeSnapshot'), 'text'),
       createdAtSnapshot: parseJsonDateTime(strictText(value, 'createdAtSnapshot')) ?? whenUndated,
     };
+    return withLater(reference, value);
   },
 
   equals(a: CardMessageReference, b: CardMessageReference): boolean {

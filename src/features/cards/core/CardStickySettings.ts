@@ -1,7 +1,8 @@
+import { type LaterValues, withLater } from './laterValues';
 import { isJsonMap, trimmedTextOrNull } from './valueCoding';
 
 /** How a card looks as a sticky note. */
-export interface CardStickySettings {
+export interface CardStickySettings extends LaterValues {
   /** Never empty; "auto" lets the list choose. */
   readonly iconKey: string;
 }
@@ -12,11 +13,13 @@ export const CardStickySettings = {
     return { iconKey: trimmedTextOrNull(iconKey) ?? 'auto' };
   },
 
-  toJson({ iconKey }: CardStickySettings) {
-    return { iconKey };
+  toJson({ iconKey, later }: CardStickySettings) {
+    return { ...later, iconKey };
   },
 
-  fromJson(value: unknown): CardStickySettings {
-    return CardStickySettings.withIcon(isJsonMap(value) ? value.iconKey : null);
+  /** What another version of the app does not name stays as it is stored. */
+  fromJson(value: unknown, stored?: CardStickySettings): CardStickySettings {
+    const json = { ...stored?.later, ...(isJsonMap(value) && value) };
+    return withLater(CardStickySettings.withIcon(json.iconKey), json);
   },
 };

@@ -2,6 +2,7 @@ import type { SqlRow } from '#platform';
 import { blobHashFromImagePath, cardsBlobRelativePath } from './blobPaths';
 import { CardTodoGroup } from './CardTodoGroup';
 import { CardMessagePriority } from './enums';
+import { type LaterValues, laterFields, laterRow, withLater } from './laterValues';
 import {
   decodeJsonList,
   decodeJsonMap,
@@ -17,7 +18,7 @@ import {
 } from './valueCoding';
 
 /** A reusable checklist that new cards start from. */
-export interface CardTemplate {
+export interface CardTemplate extends LaterValues {
   readonly id: string;
   readonly name: string;
   readonly items: readonly string[];
@@ -40,6 +41,7 @@ export const CardTemplate = {
     const { stickyBackgroundImagePath, ...appearance } = CardTemplate.appearanceJson(template);
     const hash = blobHashFromImagePath(template.stickyBackgroundImagePath);
     return {
+      ...template.later,
       id: template.id,
       name: template.name,
       items: template.items,
@@ -55,7 +57,7 @@ export const CardTemplate = {
     const isItem = (_: unknown, position: number) => position >= items.length || items[position] !== null;
     const appearance = isJsonMap(json.appearance) ? json.appearance : {};
     const fields = appearanceFields(appearance);
-    return {
+    const template = {
       id: strictText(json, 'id') ?? '',
       name: strictText(json, 'name') ?? '',
       items: items.filter(isItem).map(String),
@@ -68,6 +70,7 @@ export const CardTemplate = {
       stickyBackgroundImagePath:
         fields.stickyBackgroundImagePath ?? cardsBlobRelativePath(appearance.stickyBackgroundImageBlobHash),
     };
+    return withLater(template, json, {}, ['appearance', 'changedAtMicros']);
   },
 
   /** The columns of cards_templates. */
@@ -84,6 +87,7 @@ export const CardTemplate = {
       items_json: JSON.stringify(items),
       groups_json: JSON.stringify(template.groups.map(CardTodoGroup.toJson)),
       appearance_json: Object.keys(appearance).length > 0 ? JSON.stringify(appearance) : null,
+      ...laterRow(template),
     };
   },
 
@@ -91,7 +95,7 @@ export const CardTemplate = {
     const items = decodeJsonList(strictText(row, 'items_json'))
       .map(storedItem)
       .filter((item) => item !== null);
-    return {
+    const template = {
       id: required(strictText(row, 'id'), 'id'),
       name: strictText(row, 'name') ?? '',
       items: items.map((item) => item.text),
@@ -100,6 +104,7 @@ export const CardTemplate = {
       groups: CardTodoGroup.sorted(CardTodoGroup.listFromJson(decodeJsonList(strictText(row, 'groups_json')))),
       ...appearanceFields(decodeJsonMap(strictText(row, 'appearance_json'))),
     };
+    return withLater(template, laterFields(row));
   },
 
   /** How cards made from the template look; only what is set. */

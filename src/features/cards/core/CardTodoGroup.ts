@@ -1,7 +1,8 @@
+import { type LaterValues, withLater } from './laterValues';
 import { isJsonMap, strictInteger, strictText } from './valueCoding';
 
 /** A named, coloured group of todos inside one card or template. */
-export interface CardTodoGroup {
+export interface CardTodoGroup extends LaterValues {
   readonly id: string;
   readonly name: string;
   readonly sortIndex: number;
@@ -12,8 +13,8 @@ export interface CardTodoGroup {
 export const ungroupedTodoGroupId = '__todo_group_ungrouped__';
 
 export const CardTodoGroup = {
-  toJson({ id, name, sortIndex, colorIndex }: CardTodoGroup) {
-    return { id, name, sortIndex, colorIndex };
+  toJson({ id, name, sortIndex, colorIndex, later }: CardTodoGroup) {
+    return { ...later, id, name, sortIndex, colorIndex };
   },
 
   /** Null when there is no usable id or name; the list then leaves the group out. */
@@ -24,7 +25,7 @@ export const CardTodoGroup = {
     if (!id || !name) return null;
     const sortIndex = strictInteger(value, 'sortIndex') ?? 0;
     const colorIndex = strictInteger(value, 'colorIndex') ?? 0;
-    return { id, name, sortIndex, colorIndex };
+    return withLater({ id, name, sortIndex, colorIndex }, value);
   },
 
   /** The usable groups of a list, in its order. */

@@ -104,7 +104,7 @@ test('a received change keeps what belongs to this device and takes no foreign p
     received('thread', id, { id, chatSettings: { ...foreign, stickyBackgroundImageBlobHash: digest } }),
     received('thread', 'new', { id: 'new', chatSettings: foreign }),
     received('message', `${id}::m1`, { id: 'm1', threadId: id, content: 'Sea', attachment: theirPhoto }),
-    received('message', 'new::m2', { id: 'm2', threadId: 'new', attachment: theirPhoto }),
+    received('message', 'new::m2', { id: 'm2', threadId: 'new', attachment: theirPhoto, more: [theirPhoto] }),
   ]);
   expect(store.loadThread(id)?.chatSettings).toMatchObject({
     ...{ senderName: 'Ann', senderBubbleColorValue: 7, senderAvatarPath: '/me.png' },
@@ -115,7 +115,8 @@ test('a received change keeps what belongs to this device and takes no foreign p
     stickyBackgroundImagePath: null,
   });
   expect(store.loadMessage(id, 'm1')).toMatchObject({ content: 'Sea', attachment: { localPath: '/here.jpg' } });
-  expect(store.loadMessage('new', 'm2')?.attachment).toMatchObject({ localPath: null, blobHash: digest });
+  const portable = { localPath: null, blobHash: digest };
+  expect(store.loadMessage('new', 'm2')).toMatchObject({ attachment: portable, later: { more: [portable] } });
 });
 
 test('an item keeps what another version of the app does not name', async () => {

@@ -26,6 +26,11 @@ export function unnamedBlobHashes(sql: Sql, preferences: Preferences, hashes: Re
     ...sql.all('SELECT attachment_json AS text FROM cards_messages WHERE attachment_json IS NOT NULL'),
     ...sql.all('SELECT appearance_json AS text FROM cards_templates'),
     ...sql.all('SELECT operation_json AS text FROM cards_sync_waiting'),
+    ...sql.all(
+      `SELECT later_json AS text FROM cards_threads WHERE later_json IS NOT NULL
+       UNION ALL SELECT later_json FROM cards_messages WHERE later_json IS NOT NULL
+       UNION ALL SELECT later_json FROM cards_templates WHERE later_json IS NOT NULL`,
+    ),
     { text: JSON.stringify(settings) },
   ]);
   return [...hashes].filter((hash) => !named.has(hash));

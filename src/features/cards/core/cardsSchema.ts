@@ -30,6 +30,9 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'updated_at TEXT NOT NULL',
     'updated_at_micros INTEGER',
     'text_writers_json TEXT',
+    // Fields that a later version exchanges and this one does not know. Once it does, they are still here: a new field needs
+    // no column of its own.
+    'later_json TEXT',
   ],
   cards_messages: [
     'id TEXT NOT NULL',
@@ -54,6 +57,7 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'created_at_micros INTEGER',
     'completed_at_micros INTEGER',
     'text_writers_json TEXT',
+    'later_json TEXT',
     'PRIMARY KEY (thread_id, id)',
     'FOREIGN KEY (thread_id) REFERENCES cards_threads(id) ON DELETE CASCADE',
   ],
@@ -63,6 +67,7 @@ const tables: Readonly<Record<string, readonly string[]>> = {
     'items_json TEXT NOT NULL',
     'groups_json TEXT',
     'appearance_json TEXT',
+    'later_json TEXT',
   ],
   cards_sync_outbox: [
     'op_id TEXT PRIMARY KEY',

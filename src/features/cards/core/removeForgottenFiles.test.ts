@@ -17,7 +17,7 @@ async function addAll(files: OpfsFileStore, names: readonly string[]) {
 test('after a start only files that nothing names and nobody has touched since are removed', async () => {
   const { store, cards, sql, clock, preferences } = await openTestCardStore();
   const folder = memoryFolder();
-  const named = ['photo', 'small', 'avatar', 'wall', 'template', 'library', 'everywhere', 'waiting'];
+  const named = ['photo', 'small', 'avatar', 'wall', 'template', 'library', 'everywhere', 'waiting', 'later'];
   const touched = ['picked again', 'on the screen', 'asked for meanwhile'];
   const hashOf = await addAll(await OpfsFileStore.open(folder), [...named, ...touched, 'forgotten', 'deleted']);
   const pathOf = (name: string) => cardsBlobRelativePath(hashOf(name)) ?? '';
@@ -31,6 +31,7 @@ test('after a start only files that nothing names and nobody has touched since a
   addPhoto('a', hashOf('photo'), hashOf('small'));
   addPhoto('b', hashOf('deleted'), hashOf('deleted'));
   store.deleteMessage(threadId, 'b');
+  store.addMessage(newCardMessage({ threadId, later: { cover: hashOf('later') } }, clock.now()));
   store.trashThreads([threadId]);
   const appearance = { stickyBackgroundImagePath: pathOf('template') };
   store.saveTemplate(CardTemplate.fromJson({ id: 't', name: 'Packing', items: ['Map'], appearance }));
