@@ -14,11 +14,11 @@ import {
   type Remote,
   StoredPreferences,
   serveCalls,
-  UnavailableFileStore,
   WebLifecycle,
 } from '#platform';
 import { showTransientMessage } from '#ui_kit';
 import { nextStoreWorker } from './nextStoreWorker';
+import { openFiles } from './openFiles';
 import type { StoreSync } from './StoreSync';
 import type { OpenedStore, StoreNotice, StoreServices } from './serveStore';
 
@@ -45,7 +45,7 @@ export interface Store {
 /** Starts the worker that holds the database; only the tab that owns the store may. */
 export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>): Promise<Store> {
   const { worker, opened } = nextStoreWorker();
-  const files = openFiles();
+  const files = openFiles(explainError);
   try {
     return connect(worker, await opened, await files, textDefaults);
   } catch (error) {
@@ -121,16 +121,6 @@ function beginSync(sync: Remote<StoreSync>, files: FileStore): () => void {
     stopFollowing();
     port1.close();
   };
-}
-
-async function openFiles(): Promise<FileStore> {
-  const isInSnapshot = async (hash: string) => (await import('./snapshotFiles')).isInSnapshot(hash);
-  try {
-    return await OpfsFileStore.open(await navigator.storage.getDirectory(), explainError, isInSnapshot);
-  } catch (error) {
-    console.error(error);
-    return new UnavailableFileStore(error);
-  }
 }
 
 /**

@@ -1,6 +1,8 @@
+import openSqlite from '@sqlite.org/sqlite-wasm';
 import { beforeEach, expect, test } from 'vitest';
 import { openMemorySql } from './openMemorySql';
 import type { Sql } from './Sql';
+import { WasmSql } from './WasmSql';
 
 let sql: Sql;
 beforeEach(async () => {
@@ -29,6 +31,17 @@ test.each([
 test('microseconds are stored as whole numbers', () => {
   sql.run('INSERT INTO notes (body) VALUES (?)', [1709618829120005]);
   expect(sql.first('SELECT typeof(body) AS type FROM notes')).toEqual({ type: 'integer' });
+});
+
+test('nobody who gets hold of the file can read words that were deleted', async () => {
+  const sqlite = await openSqlite();
+  const database = new sqlite.oo1.DB(':memory:');
+  const diary = new WasmSql(sqlite, database);
+  const isInFile = () => new TextDecoder().decode(sqlite.capi.sqlite3_js_db_export(database)).includes('My secret');
+  diary.exec("CREATE TABLE notes (body); INSERT INTO notes VALUES ('My secret')");
+  expect(isInFile()).toBe(true);
+  diary.run('DELETE FROM notes');
+  expect(isInFile()).toBe(false);
 });
 
 test('an error undoes the whole transaction and keeps the text of SQLite', () => {

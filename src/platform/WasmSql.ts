@@ -38,6 +38,7 @@ export class WasmSql implements Sql {
   ) {
     this.library = sqlite.wasm.exports as unknown as Library;
     this.text = sqlite.wasm.alloc(textRoom);
+    this.exec('PRAGMA foreign_keys = ON; PRAGMA secure_delete = ON'); // What was deleted is gone from the file, too.
   }
 
   exec(statements: string): void {

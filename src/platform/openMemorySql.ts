@@ -8,7 +8,5 @@ let library: ReturnType<typeof openSqlite> | undefined;
 export async function openMemorySql(): Promise<Sql> {
   library ??= openSqlite();
   const sqlite = await library;
-  const sql = new WasmSql(sqlite, new sqlite.oo1.DB(':memory:'));
-  sql.exec('PRAGMA foreign_keys = ON');
-  return sql;
+  return new WasmSql(sqlite, new sqlite.oo1.DB(':memory:'));
 }

@@ -31,7 +31,6 @@ export async function openStoredSql(fileName: string): Promise<Sql> {
     database = new pool.OpfsSAHPoolDb(`/${fileName}`);
     // The log needs shared memory unless the exclusive lock is chosen first.
     database.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL');
-    database.exec('PRAGMA foreign_keys = ON; PRAGMA secure_delete = ON'); // What was deleted is gone from the file, too.
   } catch (error) {
     database?.close();
     pool.pauseVfs();
