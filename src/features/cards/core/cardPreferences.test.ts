@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { cardsBlobRelativePath } from './blobPaths';
 import { openTestCardStore } from './openTestCardStore';
+import { addToStickyBackgroundImageLibrary } from './stickyBackgroundImageLibrary';
 
 test('nothing is remembered of a card deleted for ever, and the next arrangement leaves it out', async () => {
   const { store, preferences } = await openTestCardStore();
@@ -23,7 +25,13 @@ test('erasing everything leaves the settings of the app and no trace of the card
   preferences.setText('theme', 'dark');
   preferences.setTextList(`cards_note_todo_priority_collapsed_v1::${id}`, ['high']);
   preferences.setBoolean('cards_webdav_sync_enabled_v1', true);
+  const pictures = ['a', 'b', 'c', 'd'].map((digit) => digit.repeat(64));
+  const [me, other, wall, behindNote = ''] = pictures.map((hash) => cardsBlobRelativePath(hash) ?? '');
+  const chatSettings = { senderAvatarPath: me, receiverAvatarPath: other, chatBackgroundImagePath: wall };
+  preferences.setText('cards_thread_chat_global_settings_v1', JSON.stringify(chatSettings));
+  addToStickyBackgroundImageLibrary(preferences, [behindNote]);
   store.eraseAll();
+  expect(store.findUnnamedBlobs(pictures)).toEqual(pictures); // So they go as well.
   expect(store.hasAnyCard()).toBe(false);
   expect(sql.all('SELECT * FROM cards_sync_outbox')).toEqual([]);
   expect(preferences.getText('theme')).toBe('dark');
