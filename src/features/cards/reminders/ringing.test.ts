@@ -1,5 +1,6 @@
+import { expect, test } from 'vitest';
 import { type CardStore, openTestCardStore } from '#features/cards/core';
-import { at } from './TestPhone';
+import { at, TestPhone } from './TestPhone';
 import { testStories } from './testStories';
 
 testStories([
@@ -176,3 +177,11 @@ testStories([
     },
   ],
 ]);
+
+test('a reminder rings with what its todo says by now', async () => {
+  const phone = await TestPhone.start('2026-03-05T08:00');
+  await phone.remind('Milk', '2026-03-05T09:00');
+  phone.store.changeMessage(phone.card.id, 'milk', { content: 'Milk and bread' });
+  await phone.waitUntil('2026-03-05T09:01');
+  expect(phone.shown).toMatchObject([{ body: 'Milk and bread' }]);
+});

@@ -90,10 +90,13 @@ test('a device publishes everything again where its folder is gone, or after it 
   phone.store.createThread({ title: 'Holidays' });
   await phone.sync({ pulls: false });
 
+  const files = [...server.files];
   await phone.start({ serverUrl: 'https://another' });
   phone.store.createThread({ title: 'Written elsewhere' });
   await phone.sync();
-  await phone.start();
+  server.files.clear();
+  for (const [path, file] of files) server.files.set(path, file); // The first server heard nothing of it.
+  await phone.start({ serverUrl: 'https://server' });
   await phone.sync();
   await tablet.sync();
   expect(

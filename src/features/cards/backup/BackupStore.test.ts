@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { newCardMessage } from '#features/cards/core';
+import { asRemote, memoryFolder, WebFileFolder } from '#platform';
+import { buildBundle } from './buildBundle';
+import { openTestBackupDevice } from './openTestBackupDevice';
+
+test('an entry that is moved to another note while a backup is being made is not missing there', async () => {
+  const { store, clock, backup } = await openTestBackupDevice();
+  const [later, first] = [store.createThread({ title: 'Read later' }).id, store.createThread({ title: 'First' }).id];
+  const add = (id: string, threadId: string) => store.addMessage(newCardMessage({ id, threadId }, clock.now()));
+  for (let number = 0; number < 300; number++) add(`${number}`, first);
+  add('passport', later);
+  const reading = backup.read(); // It stops after some hundred entries.
+  store.moveMessage(later, 'passport', first, {});
+  const { cards, counts } = await reading;
+  expect(counts.itemCount).toBe(301);
+  expect(await cards.text()).toContain('passport');
+});
+
+test('a backup that lacks an entry is none', async () => {
+  const { store, clock, backup, files } = await openTestBackupDevice();
+  store.addMessage(newCardMessage({ threadId: store.createThread({}).id }, clock.now()));
+  const { counts, ...content } = await backup.read();
+  const folder = memoryFolder();
+  const options = { prefix: 'corvelin_backup', isSnapshot: false };
+  const building = buildBundle({ ...content, counts: { ...counts, itemCount: 2 } }, asRemote(files), folder, options);
+  await expect(building).rejects.toThrow('incomplete');
+  expect(await new WebFileFolder(folder).list()).toEqual([]);
+});

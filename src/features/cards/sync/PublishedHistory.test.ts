@@ -1,0 +1,37 @@
+import { beforeEach, expect, test } from 'vitest';
+import { RemoteFailure } from './SyncRemote';
+import { TestSyncDevice } from './TestSyncDevice';
+import { TestSyncServer } from './TestSyncServer';
+
+let server: TestSyncServer;
+let phone: TestSyncDevice;
+let tablet: TestSyncDevice;
+
+beforeEach(async () => {
+  server = new TestSyncServer();
+  [phone, tablet] = [await TestSyncDevice.open(0, server), await TestSyncDevice.open(1, server)];
+});
+
+const isCheckpoint = (request: string) => /^write .*checkpoints/.test(request);
+
+test('what is written while a phone sends all it has for the first time reaches the others', async () => {
+  phone.store.createThread({ title: 'Shopping' });
+  server.refuse = (request) => {
+    if (isCheckpoint(request)) phone.store.createThread({ title: 'Written meanwhile' });
+    return null;
+  };
+  for (const device of [phone, phone, tablet]) await device.sync();
+  expect(tablet.store.loadThreads().map(({ title }) => title)).toEqual(['Written meanwhile', 'Shopping']);
+});
+
+test('a new phone finds all notes on a server that was full when another one put its history together', async () => {
+  for (let count = 0; count < 20; count++) {
+    phone.store.createThread({ title: `Note ${count}` });
+    await phone.sync({ pulls: false });
+  }
+  server.refuse = (request) => (isCheckpoint(request) ? new RemoteFailure('full', 'No room') : null);
+  phone.store.createThread({ title: 'The last one' });
+  await expect(phone.sync()).rejects.toThrow('No room');
+  await tablet.sync().catch(() => {}); // It cannot send its own.
+  expect(tablet.store.loadThreads()).toHaveLength(21);
+});
