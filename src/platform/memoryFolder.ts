@@ -34,6 +34,7 @@ class MemoryFolder {
     created: Kind | null,
     kind: new (...values: never[]) => Kind,
   ): Kind {
+    if (!name) throw new TypeError('Name is not allowed.');
     const child = this.children.get(name) ?? created;
     if (!(child instanceof kind)) throw notFound(name);
     this.children.set(name, child);

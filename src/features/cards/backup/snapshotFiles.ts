@@ -1,3 +1,4 @@
+import { blobHashesIn } from '#features/cards/core';
 import { WebFileFolder } from '#platform';
 import { backupPrefixes, isBackupName } from './backupNames';
 import { openSnapshotFolder } from './snapshotFolder';
@@ -43,7 +44,7 @@ export async function readFileList(folder: WebFileFolder, snapshot: string): Pro
     if (error.name !== 'NotFoundError') throw error;
     return null;
   });
-  return list ? (await list.text()).split('\n') : [];
+  return list ? blobHashesIn(await list.text()) : [];
 }
 
 /** Of snapshots that were never finished, or are gone. */
