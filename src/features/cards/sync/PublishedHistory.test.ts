@@ -35,3 +35,12 @@ test('a new phone finds all notes on a server that was full when another one put
   await tablet.sync().catch(() => {}); // It cannot send its own.
   expect(tablet.store.loadThreads()).toHaveLength(21);
 });
+
+test('notes that only an erased phone had sent come back to it, and reach the others', async () => {
+  phone.store.createThread({ title: 'Shopping' });
+  await phone.sync();
+  phone.store.eraseAll();
+  await phone.start();
+  for (const device of [phone, tablet]) await device.sync();
+  for (const { store } of [phone, tablet]) expect(store.loadThreads()).toMatchObject([{ title: 'Shopping' }]);
+});
