@@ -34,6 +34,7 @@ export {
   hapticTapIfEnabled,
   hasHaptics,
 } from './haptics';
+export { HelpSheet } from './HelpSheet';
 export { Icon, type IconShape } from './Icon';
 export { IconButton } from './IconButton';
 export { IconLabelChip } from './IconLabelChip';

@@ -92,6 +92,7 @@ export const syncTexts: Partial<Texts> = {
   syncNow: 'مزامنة الآن',
   syncHelp:
     'احتفظ بالبيانات نفسها على كل أجهزتك. يمكن لأجهزة iPhone وiPad استخدام iCloud. المزامنة والنسخ الاحتياطي منفصلان.',
+  syncServerHelp: 'احتفظ بالبيانات نفسها على كل أجهزتك. المزامنة والنسخ الاحتياطي منفصلان.',
   syncICloudUnavailable: 'مزامنة iCloud الأصلية غير متاحة على هذا الجهاز',
   syncComplete: 'اكتملت المزامنة',
   syncCrossDevice: 'المزامنة بين الأجهزة',

@@ -98,6 +98,7 @@ export const syncTexts: Partial<Texts> = {
   syncNow: 'Jetzt synchronisieren',
   syncHelp:
     'Hält deine Geräte auf demselben Stand. iPhone und iPad können iCloud nutzen. Synchronisierung und Backup sind getrennt.',
+  syncServerHelp: 'Hält deine Geräte auf demselben Stand. Synchronisierung und Backup sind getrennt.',
   syncICloudUnavailable: 'Die native iCloud-Synchronisierung ist auf diesem Gerät nicht verfügbar',
   syncComplete: 'Synchronisiert',
   syncCrossDevice: 'Zwischen Geräten synchronisieren',

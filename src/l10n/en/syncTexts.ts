@@ -72,6 +72,7 @@ export const syncTexts = {
   syncEnable: 'Enable sync',
   syncSettings: 'Sync settings',
   syncHelp: 'Keep devices in sync. iPhone and iPad can use iCloud. Sync and backup stay separate.',
+  syncServerHelp: 'Keep devices in sync. Sync and backup stay separate.',
   syncICloudUnavailable: 'iCloud native sync is not available on this device',
   syncCrossDevice: 'Cross-device sync',
   syncNotConfiguredSuffix: ' not configured.',

@@ -97,6 +97,7 @@ export const syncTexts: Partial<Texts> = {
   syncNow: 'Sincronizar ahora',
   syncHelp:
     'Mantén tus dispositivos al día. El iPhone y el iPad pueden usar iCloud. Sincronización y copias van por separado.',
+  syncServerHelp: 'Mantén tus dispositivos al día. Sincronización y copias van por separado.',
   syncICloudUnavailable: 'La sincronización nativa con iCloud no está disponible en este dispositivo',
   syncComplete: 'Sincronización completa',
   syncCrossDevice: 'Sincronización entre dispositivos',

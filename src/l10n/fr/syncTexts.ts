@@ -99,6 +99,7 @@ export const syncTexts: Partial<Texts> = {
   syncNow: 'Synchroniser maintenant',
   syncHelp:
     'Gardez vos appareils à jour. iPhone et iPad peuvent utiliser iCloud. Synchronisation et sauvegarde restent séparées.',
+  syncServerHelp: 'Gardez vos appareils à jour. Synchronisation et sauvegarde restent séparées.',
   syncICloudUnavailable: 'La synchronisation iCloud native n’est pas disponible sur cet appareil',
   syncComplete: 'Synchronisation terminée',
   syncCrossDevice: 'Synchronisation entre appareils',

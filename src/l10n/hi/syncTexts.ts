@@ -91,6 +91,7 @@ export const syncTexts: Partial<Texts> = {
   syncSettings: 'सिंक सेटिंग',
   syncNow: 'अभी सिंक करें',
   syncHelp: 'अपने सभी डिवाइस पर एक जैसा डेटा रखें। iPhone और iPad पर iCloud चल सकता है। सिंक और बैकअप अलग-अलग हैं।',
+  syncServerHelp: 'अपने सभी डिवाइस पर एक जैसा डेटा रखें। सिंक और बैकअप अलग-अलग हैं।',
   syncICloudUnavailable: 'इस डिवाइस पर iCloud का मूल सिंक उपलब्ध नहीं है',
   syncComplete: 'सिंक पूरा हुआ',
   syncCrossDevice: 'डिवाइसों के बीच सिंक',

@@ -95,6 +95,7 @@ export const syncTexts: Partial<Texts> = {
   syncSettings: 'Setelan sinkronisasi',
   syncNow: 'Sinkronkan sekarang',
   syncHelp: 'Jaga perangkatmu tetap sama. iPhone dan iPad bisa memakai iCloud. Sinkronisasi dan cadangan terpisah.',
+  syncServerHelp: 'Jaga perangkatmu tetap sama. Sinkronisasi dan cadangan terpisah.',
   syncICloudUnavailable: 'Sinkronisasi bawaan iCloud tidak tersedia di perangkat ini',
   syncComplete: 'Sinkronisasi selesai',
   syncCrossDevice: 'Sinkronisasi antarperangkat',

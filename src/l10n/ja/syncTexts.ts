@@ -95,6 +95,7 @@ export const syncTexts: Partial<Texts> = {
   syncSettings: '同期の設定',
   syncNow: '今すぐ同期',
   syncHelp: 'デバイスをいつも同じ状態に。iPhone と iPad では iCloud を使えます。同期とバックアップは別々です。',
+  syncServerHelp: 'デバイスをいつも同じ状態に。同期とバックアップは別々です。',
   syncICloudUnavailable: 'このデバイスでは iCloud のネイティブ同期を利用できません',
   syncComplete: '同期完了',
   syncCrossDevice: 'デバイス間の同期',

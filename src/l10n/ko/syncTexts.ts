@@ -95,6 +95,7 @@ export const syncTexts: Partial<Texts> = {
   syncSettings: '동기화 설정',
   syncNow: '지금 동기화',
   syncHelp: '모든 기기에서 같은 데이터를 유지하세요. iPhone과 iPad는 iCloud를 쓸 수 있어요. 동기화와 백업은 따로예요.',
+  syncServerHelp: '모든 기기에서 같은 데이터를 유지하세요. 동기화와 백업은 따로예요.',
   syncICloudUnavailable: '이 기기에서는 iCloud 기본 동기화를 사용할 수 없어요',
   syncComplete: '동기화 완료',
   syncCrossDevice: '기기 간 동기화',

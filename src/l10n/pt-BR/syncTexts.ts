@@ -95,6 +95,7 @@ export const syncTexts: Partial<Texts> = {
   syncNow: 'Sincronizar agora',
   syncHelp:
     'Mantenha seus dispositivos em dia. iPhone e iPad podem usar o iCloud. Sincronização e backup são separados.',
+  syncServerHelp: 'Mantenha seus dispositivos em dia. Sincronização e backup são separados.',
   syncICloudUnavailable: 'A sincronização nativa do iCloud não está disponível neste dispositivo',
   syncComplete: 'Sincronização concluída',
   syncCrossDevice: 'Sincronização entre dispositivos',

@@ -95,6 +95,7 @@ export const syncTexts: Partial<Texts> = {
   syncSettings: 'Cài đặt đồng bộ',
   syncNow: 'Đồng bộ ngay',
   syncHelp: 'Giữ các thiết bị giống nhau. iPhone và iPad có thể dùng iCloud. Đồng bộ và sao lưu tách riêng.',
+  syncServerHelp: 'Giữ các thiết bị giống nhau. Đồng bộ và sao lưu tách riêng.',
   syncICloudUnavailable: 'Thiết bị này không dùng được đồng bộ iCloud',
   syncComplete: 'Đồng bộ xong',
   syncCrossDevice: 'Đồng bộ giữa các thiết bị',

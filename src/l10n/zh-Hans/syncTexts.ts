@@ -91,6 +91,7 @@ export const syncTexts: Partial<Texts> = {
   syncSettings: '同步配置',
   syncNow: '立即同步',
   syncHelp: '让多台设备保持一致。iPhone 和 iPad 可以使用 iCloud。同步和备份互不影响。',
+  syncServerHelp: '让多台设备保持一致。同步和备份互不影响。',
   syncICloudUnavailable: '此设备无法使用 iCloud 原生同步',
   syncComplete: '同步完成',
   syncCrossDevice: '跨设备同步',

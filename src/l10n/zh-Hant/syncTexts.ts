@@ -91,6 +91,7 @@ export const syncTexts: Partial<Texts> = {
   syncSettings: '同步設定',
   syncNow: '立即同步',
   syncHelp: '讓多台裝置保持一致。iPhone 和 iPad 可以使用 iCloud。同步和備份互不影響。',
+  syncServerHelp: '讓多台裝置保持一致。同步和備份互不影響。',
   syncICloudUnavailable: '此裝置無法使用 iCloud 原生同步',
   syncComplete: '同步完成',
   syncCrossDevice: '跨裝置同步',

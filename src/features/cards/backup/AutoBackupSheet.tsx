@@ -10,6 +10,7 @@ import { errorText } from '#platform';
 import {
   ActivityIndicator,
   GroupedCard,
+  HelpSheet,
   SettingsBanner,
   SettingsRow,
   SettingsToggleRow,
@@ -18,7 +19,6 @@ import {
 } from '#ui_kit';
 import type { BackupViewServices } from './BackupViewServices';
 import { scheduleSummary } from './backupSummaries';
-import { HelpSheet } from './HelpSheet';
 import { openSnapshots } from './restoreFlows';
 import { ScheduleSettingsSheet } from './ScheduleSettingsSheet';
 import { withUnreadable } from './withUnreadable';

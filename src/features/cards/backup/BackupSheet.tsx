@@ -3,10 +3,9 @@ import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
 import { relativeTimeLabel } from '#l10n';
 import { allTexts } from '#l10n/later';
-import { SegmentedTabs, SettingsValueTable } from '#ui_kit';
+import { HelpSheet, SegmentedTabs, SettingsValueTable } from '#ui_kit';
 import { AutoExportTab } from './AutoExportTab';
 import type { BackupViewServices } from './BackupViewServices';
-import { HelpSheet } from './HelpSheet';
 import { ManualBackupTab } from './ManualBackupTab';
 
 type Tab = 'autoExport' | 'manual';

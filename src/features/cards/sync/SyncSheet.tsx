@@ -1,4 +1,3 @@
-import './SyncSheet.css';
 import server from 'icon:ic:outline-dns';
 import problem from 'icon:ic:outline-error-outline';
 import exchange from 'icon:ic:outline-sync-alt';
@@ -11,12 +10,12 @@ import { allTexts } from '#l10n/later';
 import { type Clock, errorText, type Time } from '#platform';
 import {
   GroupedCard,
+  HelpSheet,
   type Navigator,
   SettingsBanner,
   SettingsRow,
   SettingsToggleRow,
   SettingsValueTable,
-  Sheet,
   showTransientMessage,
 } from '#ui_kit';
 import { CardsSyncSettings } from './CardsSyncSettings';
@@ -105,58 +104,51 @@ function SyncSheet({ services, cloud, onClose }: SyncSheetProps) {
   };
 
   return (
-    <Sheet title={t.sync} onClose={onClose}>
-      <div class="sync-sheet">
-        {issue && !accountIssue && <SettingsBanner icon={problem} text={issue} isError />}
-        {warning && <SettingsBanner icon={problem} text={isOfOthers ? t.syncNotesMissing(warning) : warning} />}
-        {cloud && accountIssue && <cloud.ICloudStatusBanner kind={accountIssue} />}
-        {cloud && sync.hasUpgradeNotice && <cloud.ICloudUpgradeNotice sync={sync} />}
-        <GroupedCard>
-          <SettingsValueTable
-            rows={[
-              [t.status, issue ? t.syncFailed : syncSummary(sync, now)],
-              [t.recentPush, timeOr(status.lastPushedAt, t.noPushYet)],
-              [t.recentPull, timeOr(status.lastPulledAt, t.noPullYet)],
-              [t.syncTarget, CardsSyncSettings.targetLabel(settings)],
-            ]}
-          />
-        </GroupedCard>
-        <GroupedCard>
-          <SettingsToggleRow
-            icon={exchange}
-            title={t.syncEnable}
-            subtitle={sync.replacesOthers ? t.syncReplacesOthers : undefined}
-            isOn={settings.enabled}
-            onChange={(isOn) => {
-              sync.setEnabled(isOn).catch((error) => showTransientMessage(t.saveFailedWithError(errorText(error))));
-            }}
-          />
-          <SettingsRow icon={server} title={t.syncSettings} onPress={() => openServer(services, onClose)} />
-          <SettingsRow
-            icon={syncIcon}
-            title={t.syncNow}
-            subtitle={t.syncNowHint}
-            hasChevron={false}
-            isEnabled={sync.isOn && !sync.isRunning && !isAsked.value}
-            onPress={() => void syncNow()}
-          />
-          {(issue || warning) && (
-            <SettingsRow
-              icon={copy}
-              title={t.syncCopyDiagnostics}
-              hasChevron={false}
-              onPress={() => void copyReport()}
-            />
-          )}
-        </GroupedCard>
-        {cloud && (
-          <cloud.ICloudTroubleshootingSection
-            sync={sync}
-            navigator={services.navigator}
-            needsAttention={issue !== null || accountIssue !== null || !!status.lastWarning?.trim()}
-          />
+    <HelpSheet title={t.sync} help={cloudAccount.value ? t.syncHelp : t.syncServerHelp} onClose={onClose}>
+      {issue && !accountIssue && <SettingsBanner icon={problem} text={issue} isError />}
+      {warning && <SettingsBanner icon={problem} text={isOfOthers ? t.syncNotesMissing(warning) : warning} />}
+      {cloud && accountIssue && <cloud.ICloudStatusBanner kind={accountIssue} />}
+      {cloud && sync.hasUpgradeNotice && <cloud.ICloudUpgradeNotice sync={sync} />}
+      <GroupedCard>
+        <SettingsValueTable
+          rows={[
+            [t.status, issue ? t.syncFailed : syncSummary(sync, now)],
+            [t.recentPush, timeOr(status.lastPushedAt, t.noPushYet)],
+            [t.recentPull, timeOr(status.lastPulledAt, t.noPullYet)],
+            [t.syncTarget, CardsSyncSettings.targetLabel(settings)],
+          ]}
+        />
+      </GroupedCard>
+      <GroupedCard>
+        <SettingsToggleRow
+          icon={exchange}
+          title={t.syncEnable}
+          subtitle={sync.replacesOthers ? t.syncReplacesOthers : undefined}
+          isOn={settings.enabled}
+          onChange={(isOn) => {
+            sync.setEnabled(isOn).catch((error) => showTransientMessage(t.saveFailedWithError(errorText(error))));
+          }}
+        />
+        <SettingsRow icon={server} title={t.syncSettings} onPress={() => openServer(services, onClose)} />
+        <SettingsRow
+          icon={syncIcon}
+          title={t.syncNow}
+          subtitle={t.syncNowHint}
+          hasChevron={false}
+          isEnabled={sync.isOn && !sync.isRunning && !isAsked.value}
+          onPress={() => void syncNow()}
+        />
+        {(issue || warning) && (
+          <SettingsRow icon={copy} title={t.syncCopyDiagnostics} hasChevron={false} onPress={() => void copyReport()} />
         )}
-      </div>
-    </Sheet>
+      </GroupedCard>
+      {cloud && (
+        <cloud.ICloudTroubleshootingSection
+          sync={sync}
+          navigator={services.navigator}
+          needsAttention={issue !== null || accountIssue !== null || !!status.lastWarning?.trim()}
+        />
+      )}
+    </HelpSheet>
   );
 }

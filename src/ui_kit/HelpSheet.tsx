@@ -1,7 +1,9 @@
 import './HelpSheet.css';
 import { useSignal } from '@preact/signals';
 import type { ComponentChildren } from 'preact';
-import { GroupedExpandableNote, GroupedInfoButton, Sheet } from '#ui_kit';
+import { GroupedExpandableNote } from './GroupedExpandableNote';
+import { GroupedInfoButton } from './GroupedInfoButton';
+import { Sheet } from './Sheet';
 
 interface HelpSheetProps {
   readonly title: string;
