@@ -96,4 +96,4 @@ export { useReturnedFocus } from './useReturnedFocus';
 export { Wheel } from './Wheel';
 export { WheelGroup } from './WheelGroup';
 export { WheelValue } from './WheelValue';
-export { spendPress } from './watchTaps';
+export { isHandInUse, spendPress } from './watchTaps';

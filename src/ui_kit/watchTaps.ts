@@ -7,10 +7,20 @@ const controls = 'a, button, input, label, select, textarea, [tabindex]'; // At 
 let lastTap = { control: null as Element | null, x: 0, y: 0, time: Number.NEGATIVE_INFINITY };
 let pressed: Element | null = null;
 let isSpent = false;
+let hasWeight = false;
+let isHand = false;
 
 /** The press that goes on has done its work, such as by being held: letting go is no tap, whatever lies there by then. */
 export function spendPress(): void {
   isSpent = true;
+}
+
+/**
+ * Whether a finger or a mouse made the last click, and no key was pressed since. Screen readers click as well: without a
+ * pointer, or with a mouse that presses with no weight.
+ */
+export function isHandInUse(): boolean {
+  return isHand;
 }
 
 /** On a page that still moves into its place, other things lie under the finger than it aims at. */
@@ -26,6 +36,7 @@ function isArriving(page: Element | null): boolean {
  */
 export function watchTaps(): () => void {
   const begin = (event: PointerEvent) => {
+    hasWeight = event.pressure > 0 || event.pointerType === 'touch'; // Some phones do not feel how hard a finger presses.
     if (!event.isPrimary) return;
     const { target, clientX, clientY, timeStamp } = event;
     const control = (target as Element).closest(controls);
@@ -40,12 +51,14 @@ export function watchTaps(): () => void {
     } else pressed = control;
   };
   const end = (event: MouseEvent) => {
-    const isFromKeyboard = event.type === 'click' && event.detail === 0; // Or from a script.
+    const isClick = event.type === 'click';
+    const isFromKeyboard = isClick && event.detail === 0; // Or from a script.
+    if (isClick) isHand = !isFromKeyboard && hasWeight && !('pointerType' in event && event.pointerType === '');
     if (isFromKeyboard) return;
     if (isSpent) {
       event.preventDefault(); // Nor does it give the focus to anything.
       event.stopPropagation();
-    } else if (event.type === 'click') {
+    } else if (isClick) {
       lastTap = { control: pressed, x: event.clientX, y: event.clientY, time: event.timeStamp };
     }
   };
@@ -53,10 +66,14 @@ export function watchTaps(): () => void {
   const forget = () => {
     lastTap.time = Number.NEGATIVE_INFINITY;
   };
+  const leaveToKeys = () => {
+    isHand = false;
+  };
   const listeners = new AbortController();
   const options = { capture: true, signal: listeners.signal };
   addEventListener('pointerdown', begin, options);
   addEventListener('beforeinput', forget, options);
+  addEventListener('keydown', leaveToKeys, options);
   for (const type of ['mousedown', 'mouseup', 'click'] as const) addEventListener(type, end, options);
   return () => listeners.abort();
 }
