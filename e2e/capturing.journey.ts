@@ -24,6 +24,13 @@ test.describe('with camera and microphone', () => {
     await page.getByRole('button', { name: 'Use video' }).tap();
     await expect(attached(page)).toHaveCount(2);
     await expect.poll(() => storedFiles(page)).toBe(4); // Each with its thumbnail.
+
+    await page.getByRole('button', { name: 'Camera', exact: true }).tap();
+    await shutter.focus();
+    await page.keyboard.down('Space');
+    await expect(page.getByRole('timer')).toHaveText('0:01');
+    await page.keyboard.up('Space');
+    await expect(page.getByRole('button', { name: 'Use video' })).toBeVisible();
   });
 
   test('held sideways, the camera shows the whole height of the picture', async ({ phone: { page } }) => {

@@ -1,7 +1,8 @@
 import { useRef } from 'preact/hooks';
 import { spendPress } from './watchTaps';
 
-const holdMillis = 320;
+/** So long a press lasts that holds something. */
+export const holdMillis = 320;
 const slop = 18;
 
 /** Handlers for an element that does something else when it is held; the tap that ends the hold does nothing. */

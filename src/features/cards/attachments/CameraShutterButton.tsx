@@ -1,17 +1,21 @@
+import { useRef } from 'preact/hooks';
 import { allTexts } from '#l10n/later';
-import { ActivityIndicator, hapticImpactIfEnabled, usePressAndHold } from '#ui_kit';
+import { ActivityIndicator, hapticImpactIfEnabled, holdMillis, usePressAndHold } from '#ui_kit';
 import type { CameraCaptureState } from './CameraCaptureState';
 
 /** A tap takes a photo; a video lasts as long as the finger stays, or the space bar is held. */
 export function CameraShutterButton({ state }: { readonly state: CameraCaptureState }) {
   const phase = state.phase.value;
   const isRecording = phase === 'recording';
-  const press = usePressAndHold(() => {
+  const spaceTimer = useRef(0);
+  const startVideo = () => {
     hapticImpactIfEnabled();
     state.startVideo();
-  });
+  };
+  const press = usePressAndHold(startVideo);
   const release = () => {
     press.onPointerUp();
+    clearTimeout(spaceTimer.current);
     if (state.phase.peek() === 'recording') void state.stopVideo();
   };
   return (
@@ -32,15 +36,13 @@ export function CameraShutterButton({ state }: { readonly state: CameraCaptureSt
       onPointerCancel={release}
       onContextMenu={(event) => event.preventDefault()} // Nobody would end that video.
       onKeyDown={(event) => {
-        if (event.key !== ' ' || !event.repeat || isRecording) return;
-        hapticImpactIfEnabled();
-        state.startVideo();
+        if (event.key === ' ' && !event.repeat) spaceTimer.current = window.setTimeout(startVideo, holdMillis);
       }}
       onKeyUp={(event) => {
-        if (state.phase.peek() !== 'recording') return;
-        event.preventDefault(); // It would take a photo.
-        void state.stopVideo();
+        if (state.phase.peek() === 'recording') event.preventDefault(); // It would take a photo.
+        release();
       }}
+      onBlur={release}
       onClick={() => {
         if (isRecording) return;
         hapticImpactIfEnabled();
