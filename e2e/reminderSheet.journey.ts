@@ -20,6 +20,29 @@ test('taps on a quick time add up and stand on the wheels, which a finger turned
   await oneDay.tap();
   await expect(days).toHaveValue('2');
   await expect(days.locator('..')).toHaveJSProperty('scrollTop', 84);
+
+  const hours = page.getByRole('slider', { name: 'Hours' });
+  const before = Number(await hours.inputValue());
+  const step = before < 12 ? 1 : -1;
+  await hours.hover({ force: true });
+  await page.mouse.wheel(0, 120 * step);
+  await expect(hours, 'one hour for a notch of a wheel').toHaveValue(String(before + step));
   await page.getByRole('button', { name: 'Save' }).tap();
   await expect(page.getByRole('status')).toHaveText(/^Reminder set: /);
+});
+
+test('on a phone held sideways, a reminder has all its settings in sight', async ({ openGallery }) => {
+  const page = await openGallery('section=reminders');
+  await page.getByRole('button', { name: 'New' }).tap();
+  const sheet = page.getByRole('dialog');
+  for (const [width, height] of [
+    [667, 375],
+    [740, 360],
+    [932, 430],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    for (const name of ['1 day', 'Every Day', 'Sync calendar', 'Save']) {
+      await expect(sheet.getByText(name, { exact: true }), `${name} at ${width}`).toBeInViewport({ ratio: 1 });
+    }
+  }
 });

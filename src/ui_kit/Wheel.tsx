@@ -47,6 +47,13 @@ export function Wheel({ label, options, selectedIndex, onSelect }: WheelProps) {
     animateOnce(strip.current, { transform: [`translateY(${way}px)`, 'none'] }, 220);
   }, [selectedIndex]);
 
+  /** A notch of a mouse's wheel goes over several options. Touchpads send small steps, which the browser adds up. */
+  const turnByNotch = (event: WheelEvent) => {
+    if (event.ctrlKey || Math.abs(event.deltaY) < rowHeight) return;
+    event.preventDefault();
+    onSelect(Math.min(Math.max(selectedIndex + Math.sign(event.deltaY), 0), options.length - 1));
+  };
+
   const follow = (event: Event & { readonly currentTarget: HTMLElement }) => {
     const index = Math.round(event.currentTarget.scrollTop / rowHeight);
     if (index === shownIndex.current || index < 0 || index >= options.length) return;
@@ -74,7 +81,7 @@ export function Wheel({ label, options, selectedIndex, onSelect }: WheelProps) {
   );
 
   return (
-    <div ref={wheel} class="wheel" onScroll={follow}>
+    <div ref={wheel} class="wheel" onScroll={follow} onWheel={turnByNotch}>
       <WheelValue
         label={label}
         text={options[selectedIndex] ?? ''}
