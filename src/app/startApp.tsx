@@ -24,6 +24,7 @@ export function startApp(): void {
   receiveLaunches(launches, () => ownership.place.value === 'elsewhere');
   void showFirstLocale();
   connectKeyboardInset(new WebKeyboardInset());
+  for (const type of ['dragover', 'drop'] as const) addEventListener(type, refuseFiles);
   const navigator = new Navigator();
   let session: AbortController | null = null;
   ownership.store.subscribe((store) => {
@@ -48,6 +49,11 @@ export function startApp(): void {
   render(<AppRoot ownership={ownership} navigator={navigator} />, root);
   if (globalThis.earlyDigits !== undefined) fetchLock().catch(() => {}); // The first frame shows it; the next try reports.
   if (!hasFirstColors()) void import('./pages'); // The welcome of a new user is among them.
+}
+
+/** Firefox would open a file that is dropped on the app in its place. */
+function refuseFiles(event: DragEvent): void {
+  if (event.dataTransfer?.types.includes('Files')) event.preventDefault();
 }
 
 /** Another try is offered at once; what else can be done with notes that do not open has to load first. */
