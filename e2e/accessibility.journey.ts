@@ -175,13 +175,22 @@ test.describe('without eyes and without a finger', () => {
     await expect(said.filter({ hasText: 'No results found' })).toBeAttached();
     await page.keyboard.press('Escape');
     await expect(page.getByRole('searchbox')).toHaveCount(0);
+    await expect.poll(() => keyboard.heard()).toBe('button More');
     await search('eggs');
+    await expect(said.filter({ hasText: 'Results: 1' })).toBeAttached();
     await keyboard.press(/^button Eggs/);
     await expect(page.getByRole('button', { name: 'Next match' })).toBeVisible();
+    await keyboard.press('button Close');
+    await expect.poll(() => keyboard.heard()).toBe('button More');
+
+    const undo = page.getByRole('button', { name: 'Undo' });
+    await keyboard.press('checkbox Eggs', 'Space');
+    await keyboard.reach('button Undo');
+    while (await undo.isEnabled()) await page.keyboard.press('Enter');
+    expect(await keyboard.heard(), 'with nothing left to undo').toBe('button Undo');
   });
 });
 
-test('a todo that the arrows take to another priority says so, and its menu shows it', async ({ phone: { page } }) => {
 /** Chromium's screen readers press with a mouse that has no weight; those of Firefox press nothing before they click. */
 const screenReaders = { Chromium: 'mouse', Firefox: '' } as const;
 
@@ -215,6 +224,7 @@ for (const [browser, pointerType] of Object.entries(screenReaders)) {
   });
 }
 
+test('a todo that the arrows take to another priority says so, and its menu shows it', async ({ phone: { page } }) => {
   const keyboard = await Keyboard.on(page);
   await writeTodos(page, ['Bread', 'Milk']);
   await page.getByRole('button', { name: 'More: Bread' }).tap();
@@ -266,6 +276,7 @@ test.describe('with a microphone', () => {
     await expect(page.getByRole('dialog')).toContainText('Recording 0:01');
     await keyboard.press('button Stop & Send');
     await expect(page.getByRole('dialog')).toHaveCount(0);
+    await expect.poll(() => keyboard.heard()).toBe('button Record Voice');
     await keyboard.press('button Back');
     await keyboard.press('button Notes');
     await keyboard.press(/^button 1 attachment/);
@@ -277,6 +288,8 @@ test.describe('with a microphone', () => {
     await page.keyboard.press('Escape');
     await keyboard.press('button Settings');
     await keyboard.press(/^button App Lock/);
+    await expect.poll(() => keyboard.heard(), 'the name of the page').toBe('group App Lock');
+    await expect(page).toHaveTitle('App Lock · Corvelin');
     await keyboard.press('switch Enable app lock', 'Space');
     await expect(page.getByRole('dialog', { name: 'Set a 6-digit passcode' })).toBeVisible();
     await page.keyboard.type(passcode);

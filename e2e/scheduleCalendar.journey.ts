@@ -70,7 +70,7 @@ test('every day can be reached by keyboard, and any month by its name', async ({
     await expect(selectedDay(page)).toHaveAccessibleName(day);
   }
   await page.getByRole('button', { name: 'Mar 2026' }).tap();
-  await page.getByRole('slider', { name: 'Choose month' }).press('ArrowRight');
+  await page.getByRole('slider', { name: 'Year' }).press('ArrowRight');
   await page.getByRole('button', { name: 'Feb 2027' }).tap();
   await expect(title(page)).toHaveText('Feb 2027');
   await expect(shownDay(page)).toHaveText('Feb 2 Tue');

@@ -13,6 +13,8 @@ interface ItemSearchBarProps {
   readonly text: string;
   readonly hint?: string;
   readonly isFocusedAtOnce?: boolean;
+  /** For whoever does not see them; undefined while it is not known. */
+  readonly resultCount?: number | undefined;
   readonly onInput: (text: string) => void;
   /** The keyboard's search key; without it, the key puts the keyboard away. */
   readonly onSubmit?: () => void;
@@ -21,7 +23,9 @@ interface ItemSearchBarProps {
 }
 
 export function ItemSearchBar(props: ItemSearchBarProps) {
-  const { text, hint = texts.value.search, isFocusedAtOnce = false, onInput, onSubmit, onCancel } = props;
+  const t = texts.value;
+  const { text, hint = t.search, isFocusedAtOnce = false, resultCount } = props;
+  const { onInput, onSubmit, onCancel } = props;
   const field = useRef<HTMLInputElement>(null);
 
   useEffect(() => {
@@ -57,7 +61,7 @@ export function ItemSearchBar(props: ItemSearchBarProps) {
           <IconButton
             icon={clear}
             iconSize={17}
-            label={texts.value.clear}
+            label={t.clear}
             onPress={() => {
               onInput('');
               field.current?.focus();
@@ -65,7 +69,10 @@ export function ItemSearchBar(props: ItemSearchBarProps) {
           />
         )}
       </div>
-      {onCancel && <Button label={texts.value.commonCancel} look="plain" onPress={onCancel} />}
+      <p class="visually-hidden" aria-live="polite">
+        {text.trim() && resultCount !== undefined && (resultCount ? t.resultsCount(resultCount) : t.noResultsFound)}
+      </p>
+      {onCancel && <Button label={t.commonCancel} look="plain" onPress={onCancel} />}
     </search>
   );
 }

@@ -62,6 +62,7 @@ export const noteTexts: Partial<Texts> = {
   noArchivedItemsYet: 'لا شيء في الأرشيف بعد',
   archivedCardsFromNotesAppearHere: 'ستظهر هنا البطاقات المؤرشفة من الملاحظات',
   noResultsFound: 'لا توجد نتائج',
+  resultsCount: (count) => `النتائج: ${count}`,
   archivedNotesCount: (count) =>
     plural(count, {
       zero: 'لم تُؤرشف أي ملاحظة',

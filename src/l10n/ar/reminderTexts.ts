@@ -28,6 +28,7 @@ export const reminderTexts: Partial<Texts> = {
   notSet: 'غير معيّن',
   doneThisWeek: 'أُنجز هذا الأسبوع',
   chooseMonth: 'اختر الشهر',
+  year: 'السنة',
   schedule: 'الجدول',
   setItemReminder: 'ضبط تذكير للعنصر',
   settingReminder: 'جارٍ ضبط التذكير…',

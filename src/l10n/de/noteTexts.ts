@@ -49,6 +49,7 @@ export const noteTexts: Partial<Texts> = {
   noArchivedItemsYet: 'Noch nichts im Archiv',
   archivedCardsFromNotesAppearHere: 'Archivierte Karten aus den Notizen erscheinen hier',
   noResultsFound: 'Nichts gefunden',
+  resultsCount: (count) => `Ergebnisse: ${count}`,
   archivedNotesCount: (count) =>
     plural(count, { zero: '0 Notizen archiviert', one: '1 Notiz archiviert', other: `${count} Notizen archiviert` }),
   deleteNotesConfirm: (count) =>

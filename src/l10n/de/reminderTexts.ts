@@ -31,6 +31,7 @@ export const reminderTexts: Partial<Texts> = {
   notSet: 'Nicht festgelegt',
   doneThisWeek: 'Diese Woche erledigt',
   chooseMonth: 'Monat wählen',
+  year: 'Jahr',
   schedule: 'Terminplan',
   setItemReminder: 'An Eintrag erinnern',
   settingReminder: 'Erinnerung wird gesetzt…',

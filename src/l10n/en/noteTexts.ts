@@ -47,6 +47,7 @@ export const noteTexts = {
   noArchivedItemsYet: 'No archived items yet',
   archivedCardsFromNotesAppearHere: 'Archived cards from notes will appear here',
   noResultsFound: 'No results found',
+  resultsCount: (count: number) => `Results: ${count}`,
   archivedNotesCount: (count: number) =>
     plural(count, { zero: 'Archived 0 notes', one: 'Archived 1 note', other: `Archived ${count} notes` }),
   deleteNotesConfirm: (count: number) =>

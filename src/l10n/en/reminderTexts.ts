@@ -24,6 +24,7 @@ export const reminderTexts = {
   notSet: 'Not set',
   doneThisWeek: 'Done this week',
   chooseMonth: 'Choose month',
+  year: 'Year',
   scheduleSettings: 'Schedule Settings',
   setItemReminder: 'Set item reminder',
   settingReminder: 'Setting reminder…',

@@ -49,6 +49,7 @@ export const noteTexts: Partial<Texts> = {
   noArchivedItemsYet: 'Aún no hay nada archivado',
   archivedCardsFromNotesAppearHere: 'Las tarjetas que archives desde las notas aparecerán aquí',
   noResultsFound: 'No se encontró nada',
+  resultsCount: (count) => `Resultados: ${count}`,
   archivedNotesCount: (count) =>
     plural(count, { zero: '0 notas archivadas', one: '1 nota archivada', other: `${count} notas archivadas` }),
   deleteNotesConfirm: (count) =>

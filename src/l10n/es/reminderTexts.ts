@@ -30,6 +30,7 @@ export const reminderTexts: Partial<Texts> = {
   notSet: 'Sin definir',
   doneThisWeek: 'Hecho esta semana',
   chooseMonth: 'Elegir mes',
+  year: 'Año',
   schedule: 'Agenda',
   setItemReminder: 'Crear recordatorio del elemento',
   settingReminder: 'Creando recordatorio…',

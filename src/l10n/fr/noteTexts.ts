@@ -47,6 +47,7 @@ export const noteTexts: Partial<Texts> = {
   noArchivedItemsYet: 'Rien dans les archives',
   archivedCardsFromNotesAppearHere: 'Les cartes archivées depuis les notes apparaîtront ici',
   noResultsFound: 'Aucun résultat trouvé',
+  resultsCount: (count) => `Résultats : ${count}`,
   archivedNotesCount: (count) =>
     plural(count, { zero: '0 note archivée', one: '1 note archivée', other: `${count} notes archivées` }),
   deleteNotesConfirm: (count) =>

@@ -31,6 +31,7 @@ export const reminderTexts: Partial<Texts> = {
   notSet: 'Non défini',
   doneThisWeek: 'Terminé cette semaine',
   chooseMonth: 'Choisir le mois',
+  year: 'Année',
   schedule: 'Planning',
   setItemReminder: 'Programmer un rappel pour l’élément',
   settingReminder: 'Programmation du rappel…',

@@ -47,6 +47,7 @@ export const noteTexts: Partial<Texts> = {
   noArchivedItemsYet: 'संग्रह में अभी कुछ नहीं',
   archivedCardsFromNotesAppearHere: 'नोट से संग्रहित कार्ड यहाँ दिखेंगे',
   noResultsFound: 'कोई नतीजा नहीं मिला',
+  resultsCount: (count) => `नतीजे: ${count}`,
   archivedNotesCount: (count) =>
     plural(count, { zero: '0 नोट संग्रहित', one: '1 नोट संग्रहित', other: `${count} नोट संग्रहित` }),
   deleteNotesConfirm: (count) =>

@@ -29,6 +29,7 @@ export const reminderTexts: Partial<Texts> = {
   notSet: 'सेट नहीं है',
   doneThisWeek: 'इस हफ़्ते पूरे हुए',
   chooseMonth: 'महीना चुनें',
+  year: 'साल',
   schedule: 'समय-सारणी',
   setItemReminder: 'आइटम का रिमाइंडर सेट करें',
   settingReminder: 'रिमाइंडर सेट हो रहा है…',

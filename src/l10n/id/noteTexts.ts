@@ -47,6 +47,7 @@ export const noteTexts: Partial<Texts> = {
   noArchivedItemsYet: 'Belum ada yang diarsipkan',
   archivedCardsFromNotesAppearHere: 'Kartu yang diarsipkan dari catatan muncul di sini',
   noResultsFound: 'Tidak ada hasil',
+  resultsCount: (count) => `Hasil: ${count}`,
   archivedNotesCount: (count) => `${count} catatan diarsipkan`,
   deleteNotesConfirm: (count) => `Hapus ${count} catatan?`,
   deletedNotesCount: (count) => `${count} catatan dihapus`,

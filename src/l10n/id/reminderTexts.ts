@@ -28,6 +28,7 @@ export const reminderTexts: Partial<Texts> = {
   notSet: 'Belum diatur',
   doneThisWeek: 'Selesai minggu ini',
   chooseMonth: 'Pilih bulan',
+  year: 'Tahun',
   schedule: 'Jadwal',
   setItemReminder: 'Buat pengingat item',
   settingReminder: 'Membuat pengingat…',

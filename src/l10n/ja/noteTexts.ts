@@ -47,6 +47,7 @@ export const noteTexts: Partial<Texts> = {
   noArchivedItemsYet: 'アーカイブはまだありません',
   archivedCardsFromNotesAppearHere: 'メモからアーカイブしたカードがここに表示されます',
   noResultsFound: '見つかりませんでした',
+  resultsCount: (count) => `${count}件見つかりました`,
   archivedNotesCount: (count) => `${count}件のメモをアーカイブしました`,
   deleteNotesConfirm: (count) => `${count}件のメモを削除しますか？`,
   deletedNotesCount: (count) => `${count}件のメモを削除しました`,

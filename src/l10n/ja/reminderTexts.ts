@@ -29,6 +29,7 @@ export const reminderTexts: Partial<Texts> = {
   notSet: '未設定',
   doneThisWeek: '今週完了',
   chooseMonth: '月を選択',
+  year: '年',
   schedule: '予定',
   setItemReminder: '項目のリマインダーを設定',
   settingReminder: 'リマインダーを設定中…',

@@ -47,6 +47,7 @@ export const noteTexts: Partial<Texts> = {
   noArchivedItemsYet: '아직 보관한 항목이 없어요',
   archivedCardsFromNotesAppearHere: '메모에서 보관한 카드가 여기에 표시돼요',
   noResultsFound: '결과가 없어요',
+  resultsCount: (count) => `결과 ${count}개`,
   archivedNotesCount: (count) => `메모 ${count}개를 보관했어요`,
   deleteNotesConfirm: (count) => `메모 ${count}개를 삭제할까요?`,
   deletedNotesCount: (count) => `메모 ${count}개를 삭제했어요`,

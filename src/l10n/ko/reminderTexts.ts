@@ -26,6 +26,7 @@ export const reminderTexts: Partial<Texts> = {
   notSet: '설정 안 됨',
   doneThisWeek: '이번 주 완료',
   chooseMonth: '월 선택',
+  year: '연도',
   schedule: '일정',
   setItemReminder: '항목 알림 설정',
   settingReminder: '알림 설정 중…',

@@ -49,6 +49,7 @@ export const noteTexts: Partial<Texts> = {
   noArchivedItemsYet: 'Nada arquivado ainda',
   archivedCardsFromNotesAppearHere: 'Os cartões que você arquivar nas notas aparecem aqui',
   noResultsFound: 'Nada encontrado',
+  resultsCount: (count) => `Resultados: ${count}`,
   archivedNotesCount: (count) =>
     plural(count, { zero: '0 notas arquivadas', one: '1 nota arquivada', other: `${count} notas arquivadas` }),
   deleteNotesConfirm: (count) =>

@@ -29,6 +29,7 @@ export const reminderTexts: Partial<Texts> = {
   notSet: 'Não definida',
   doneThisWeek: 'Feito nesta semana',
   chooseMonth: 'Escolher mês',
+  year: 'Ano',
   schedule: 'Agenda',
   setItemReminder: 'Criar lembrete do item',
   settingReminder: 'Definindo lembrete…',

@@ -47,6 +47,7 @@ export const noteTexts: Partial<Texts> = {
   noArchivedItemsYet: 'Chưa lưu trữ mục nào',
   archivedCardsFromNotesAppearHere: 'Thẻ bạn lưu trữ từ ghi chú sẽ hiện ở đây',
   noResultsFound: 'Không tìm thấy gì',
+  resultsCount: (count) => `Kết quả: ${count}`,
   archivedNotesCount: (count) => `Đã lưu trữ ${count} ghi chú`,
   deleteNotesConfirm: (count) => `Xóa ${count} ghi chú?`,
   deletedNotesCount: (count) => `Đã xóa ${count} ghi chú`,

@@ -26,6 +26,7 @@ export const reminderTexts: Partial<Texts> = {
   notSet: 'Chưa đặt',
   doneThisWeek: 'Xong trong tuần này',
   chooseMonth: 'Chọn tháng',
+  year: 'Năm',
   schedule: 'Lịch trình',
   setItemReminder: 'Đặt lời nhắc cho mục',
   settingReminder: 'Đang đặt lời nhắc…',

@@ -44,6 +44,7 @@ export const noteTexts: Partial<Texts> = {
   noArchivedItemsYet: '还没有归档内容',
   archivedCardsFromNotesAppearHere: '从便签归档的卡片会出现在这里',
   noResultsFound: '没有找到结果',
+  resultsCount: (count) => `找到 ${count} 个结果`,
   archivedNotesCount: (count) => `已归档 ${count} 张便签`,
   deleteNotesConfirm: (count) => `删除 ${count} 张便签？`,
   deletedNotesCount: (count) => `已删除 ${count} 张便签`,

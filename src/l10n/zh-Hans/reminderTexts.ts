@@ -25,6 +25,7 @@ export const reminderTexts: Partial<Texts> = {
   notSet: '未设置',
   doneThisWeek: '本周完成',
   chooseMonth: '选择月份',
+  year: '年份',
   scheduleSettings: '日程设置',
   schedule: '日程',
   setItemReminder: '设置条目提醒',

@@ -47,6 +47,7 @@ export const noteTexts: Partial<Texts> = {
   noArchivedItemsYet: '還沒有封存內容',
   archivedCardsFromNotesAppearHere: '從筆記封存的卡片會出現在這裡',
   noResultsFound: '沒有找到結果',
+  resultsCount: (count) => `找到 ${count} 個結果`,
   archivedNotesCount: (count) => `已封存 ${count} 則筆記`,
   deleteNotesConfirm: (count) => `刪除 ${count} 則筆記？`,
   deletedNotesCount: (count) => `已刪除 ${count} 則筆記`,

@@ -25,6 +25,7 @@ export const reminderTexts: Partial<Texts> = {
   notSet: '未設定',
   doneThisWeek: '本週完成',
   chooseMonth: '選擇月份',
+  year: '年份',
   scheduleSettings: '行程設定',
   schedule: '行程',
   setItemReminder: '設定項目提醒',

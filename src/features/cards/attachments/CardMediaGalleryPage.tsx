@@ -118,6 +118,7 @@ export function CardMediaGalleryPage({ services, items, place, page }: CardMedia
           <div class="media-gallery-search">
             <ItemSearchBar
               text={words.value}
+              resultCount={days.flatMap(({ items }) => items).length}
               hint={t.attachmentsSearchHint}
               onInput={(text) => {
                 words.value = text;

@@ -30,6 +30,7 @@ export function CardChatSearchPage({ chat, onOpenCalendar, onOpenMedia, onOpenMe
           text={search.text.value}
           hint={t.searchChatHistory}
           isFocusedAtOnce
+          resultCount={found?.length}
           onInput={(text) => search.type(text)}
           onCancel={() => chat.services.navigator.back()}
         />

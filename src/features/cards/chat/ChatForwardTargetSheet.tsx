@@ -35,6 +35,7 @@ function ChatForwardTargetSheet({ threads, page }: ChatForwardTargetSheetProps) 
       {threads.length > fewThreads && (
         <ItemSearchBar
           text={query.value}
+          resultCount={found.length}
           onInput={(text) => {
             query.value = text;
           }}

@@ -44,6 +44,7 @@ export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChat
   return (
     <main
       class="thread-chat-page"
+      aria-label={chat.thread.value.title.trim() || texts.value.untitledChat}
       data-naming={isNaming.value}
       data-picture={settings.chatBackgroundImagePath !== null}
       style={chatBubbleStyle(settings)}

@@ -13,9 +13,9 @@ export class CardsArchiveModel {
   readonly list: OverviewCards;
   readonly search = new OverviewSearch();
   /** What the search leaves. */
+  readonly found = computed(() => this.search.filter(this.list.threads.value, (id) => this.list.itemsOf(id)));
   readonly groups = computed(() => {
-    const threads = this.search.filter(this.list.threads.value, (id) => this.list.itemsOf(id));
-    return groupArchivedCardsByDate(threads.toSorted(compareCardsForList), this.overview.services.clock.now());
+    return groupArchivedCardsByDate(this.found.value.toSorted(compareCardsForList), this.overview.services.clock.now());
   });
 
   constructor(readonly overview: CardsOverviewState) {

@@ -28,6 +28,7 @@ export function CardsArchivePage({ model, page }: CardsArchivePageProps) {
             text={search.text.value}
             hint={t.archiveSearchHint}
             isFocusedAtOnce
+            resultCount={model.found.value.length}
             onInput={(text) => search.type(text)}
             onCancel={() => search.close()}
           />

@@ -74,6 +74,7 @@ function SearchBar({ state }: { readonly state: CardsOverviewState }) {
         text={search.text.value}
         hint={state.isChatsMode.value ? t.searchConversationsHint : t.searchNotesHint}
         isFocusedAtOnce
+        resultCount={state.visibleThreads.value.length}
         onInput={(text) => search.type(text)}
         onCancel={() => search.close()}
       />

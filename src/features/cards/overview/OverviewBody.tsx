@@ -54,9 +54,6 @@ export function OverviewBody({ state, view }: OverviewBodyProps) {
       progress={isRefreshing.value ? syncProgressText(state.services.sync) : null}
       message={message.value}
     >
-      <p class="visually-hidden" aria-live="polite">
-        {state.search.query.value && !threads.length && t.noResultsFound}
-      </p>
       {threads.length > 0 && <CardSections state={state} view={view} threads={threads} />}
       {!threads.length && !state.search.query.value && (
         <CardsOverviewEmptyState isChatsMode={view === 'chats'} hasAddButton={state.services.hasAddButton()} />

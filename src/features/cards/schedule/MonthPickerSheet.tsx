@@ -44,7 +44,7 @@ function MonthPickerSheet({ current, thisMonth, page }: MonthPickerSheetProps) {
     >
       <div class="month-picker">
         <YearWheel
-          label={t.chooseMonth}
+          label={t.year}
           first={firstYear}
           last={lastYear}
           year={year}

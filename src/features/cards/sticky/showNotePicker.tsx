@@ -76,6 +76,7 @@ function NotePicker({ notes, firstItems, cards, files, page }: NotePickerProps) 
         <div class="note-picker-search">
           <ItemSearchBar
             text={query.value}
+            resultCount={found.value.length}
             onInput={(text) => {
               query.value = text;
               limit.value = notesInPart;
