@@ -120,7 +120,7 @@ test('merging a backup leaves what was written since, and says what a file is th
   await expect(preview).toHaveCount(0);
   await choose(backup);
   await tap(page, /^Merge import/);
-  await expect(page.getByRole('alertdialog')).toContainText('Restored: 1 notes, 0 items, 0 templates.');
+  await expect(page.getByRole('alertdialog')).toContainText('Restored: 1 note, 0 items, 0 templates.');
   await openTab(page, 'OK');
   await page.goBack();
   await openTab(page, 'Notes');
@@ -163,7 +163,7 @@ test.describe('after a day', () => {
     await page.getByRole('switch', { name: 'Auto export' }).tap();
     await expect(page.getByRole('status')).toHaveText('Selected directory: Documents');
     await tap(page, 'Export now');
-    await expect(page.getByRole('status')).toHaveText('Backup exported: 1 notes, 0 items');
+    await expect(page.getByRole('status')).toHaveText('Backup exported: 1 note, 0 items');
     await page.goBack();
 
     await page.evaluate(() => localStorage.setItem('folder', 'locked'));
@@ -180,7 +180,7 @@ test.describe('after a day', () => {
     await tap(page, /^Backup files/);
     const files = page.getByRole('dialog', { name: 'Backup files' }).locator('[data-row]');
     const newest = files.filter({ hasText: '2026-03-06' });
-    await expect(newest).toContainText('1 notes');
+    await expect(newest).toContainText('1 note');
     await (await Finger.on(page)).carry(newest, 0); // Held and let go.
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
     await expect(newest).toHaveCount(0);

@@ -70,7 +70,7 @@ test('the right snapshot, restored at once after a wrong one, brings its photos'
   await goBack(page);
   await createSnapshot();
 
-  for (const content of ['1 notes · 0 items', '1 notes · 3 items']) {
+  for (const content of ['1 note · 0 items', '1 note · 3 items']) {
     await openTab(page, 'Settings');
     await tap(page, /^Local snapshots/);
     await tap(page, /^Restore snapshots/);
@@ -107,7 +107,7 @@ test('on a full device, a film goes in again after its note was deleted for ever
   await openTab(page, 'Settings');
   await tap(page, /^Local snapshots/);
   await openTab(page, 'Create now');
-  await expect(page.getByRole('status')).toContainText('Local snapshot created: 1 notes, 1 items');
+  await expect(page.getByRole('status')).toContainText('Local snapshot created: 1 note, 1 item');
   await page.goBack();
   await openTab(page, 'Notes');
 
@@ -136,7 +136,7 @@ test('on a full device, a film goes in again after its note was deleted for ever
   await openTab(page, 'Settings');
   await tap(page, /^Local snapshots/);
   await tap(page, /^Restore snapshots/);
-  await page.getByRole('button', { name: '1 notes · 1 items' }).first().tap();
+  await page.getByRole('button', { name: '1 note · 1 item' }).first().tap();
   await tap(page, /^Restore Replace/);
   await expect(page.getByRole('alertdialog')).toContainText('Photos and files that are not on this device: 1');
   await openTab(page, 'OK');

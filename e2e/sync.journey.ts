@@ -150,12 +150,12 @@ test('a restored snapshot waits for the switch, which says that other phones wil
   await openSettings(page);
   await page.getByRole('button', { name: /^Local snapshots/ }).tap();
   await page.getByRole('button', { name: 'Create now' }).tap();
-  await expect(page.getByText('Local snapshot created: 1 notes')).toBeVisible();
+  await expect(page.getByText('Local snapshot created: 1 note')).toBeVisible();
   await connect(other, server);
   await rename(other, 'Trip', 'Holidays');
 
   await page.getByRole('button', { name: /^Restore snapshots/ }).tap();
-  await page.getByRole('button', { name: '1 notes' }).first().tap();
+  await page.getByRole('button', { name: '1 note' }).first().tap();
   await page.getByRole('button', { name: /^Restore Replace/ }).tap();
   await expect(page.getByRole('alertdialog')).toContainText('Sync has been turned off');
   await page.getByRole('button', { name: 'OK' }).tap();
@@ -185,7 +185,7 @@ test('a phone that is given away keeps neither notes nor snapshots nor the login
   await openSettings(page);
   await tap(/^Local snapshots/);
   await tap('Create now');
-  await expect(page.getByText('Local snapshot created: 1 notes')).toBeVisible();
+  await expect(page.getByText('Local snapshot created: 1 note')).toBeVisible();
   await page.goBack();
 
   await tap(/^Backup & export/);
@@ -201,7 +201,7 @@ test('a phone that is given away keeps neither notes nor snapshots nor the login
   await tap(/^Local snapshots/);
   await tap(/^Restore snapshots/);
   const snapshot = page.getByRole('dialog', { name: 'Choose a snapshot' }).locator('[data-row]');
-  await expect(snapshot).toContainText('1 notes');
+  await expect(snapshot).toContainText('1 note');
   await snapshot.click({ button: 'right' }); // As holding does.
   const confirmation = page.getByRole('alertdialog', { name: 'Delete this snapshot?' });
   await confirmation.getByRole('button', { name: 'Delete' }).tap();

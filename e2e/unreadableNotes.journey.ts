@@ -32,7 +32,7 @@ test('notes that cannot be read are saved and given up only when the user wants 
   await page.getByRole('button', { name: 'Settings', exact: true }).tap();
   await page.getByRole('button', { name: /^Local snapshots/ }).tap();
   await page.getByRole('button', { name: 'Create now' }).tap();
-  await expect(page.getByText('Local snapshot created: 1 notes')).toBeVisible();
+  await expect(page.getByText('Local snapshot created: 1 note')).toBeVisible();
   await phone.letWorkersRun(1500);
   await changeDatabase(phone, () => [[0, 'not a database any more']]);
   await phone.killTab();
@@ -94,5 +94,5 @@ test('a note that cannot be read is missing from lists and snapshots, and both s
   await page.reload();
   await page.getByRole('button', { name: 'View', exact: true }).tap();
   await page.getByRole('button', { name: 'Create now' }).tap();
-  await expect(page.getByText(`Local snapshot created: 1 notes, 0 items · ${missing}`)).toBeVisible();
+  await expect(page.getByText(`Local snapshot created: 1 note, 0 items · ${missing}`)).toBeVisible();
 });

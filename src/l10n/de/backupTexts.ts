@@ -1,5 +1,5 @@
 import type { Texts } from '#l10n';
-import { countItems, countNotes, countTemplates } from './counts';
+import { countCopies, countItems, countNotes, countTemplates } from './counts';
 
 export const backupTexts: Partial<Texts> = {
   replaceAllDataWithBackup: 'Ersetzt alle Daten durch das Backup. Notizen, die nur hier liegen, gehen verloren.',
@@ -85,13 +85,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Notizen-Backup speichern',
   directSaveNotSupported: 'Direktes Speichern geht hier nicht. Exportiere stattdessen über Teilen.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `Status: ${status}\nHäufigkeit: ${interval}, automatisch beim Start oder beim Zurückkehren\nLetzter Export: ${lastExport}\nJetzt behalten: ${retainedCount} Kopien (eingestellt: ${retentionLimit})\nOrdner: ${directory}\n\nDer automatische Export erstellt Backup-Dateien zum Wiederherstellen. Gut für den Umzug auf ein neues Gerät, zum langen Aufheben oder bevor du die App löschst.`,
+    `Status: ${status}\nHäufigkeit: ${interval}, automatisch beim Start oder beim Zurückkehren\nLetzter Export: ${lastExport}\nJetzt behalten: ${countCopies(retainedCount)} (eingestellt: ${retentionLimit})\nOrdner: ${directory}\n\nDer automatische Export erstellt Backup-Dateien zum Wiederherstellen. Gut für den Umzug auf ein neues Gerät, zum langen Aufheben oder bevor du die App löschst.`,
   retentionCountSetFailed: (error) => `Anzahl konnte nicht gesetzt werden: ${error}`,
   noRestorableSnapshotsYet: 'Noch keine Snapshots zum Wiederherstellen.',
   restoreThisSnapshot: 'Diesen Snapshot wiederherstellen?',
   exportDirectoryPickerUnsupported: 'Hier lässt sich noch kein Exportordner wählen',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `Status: ${status}\nHäufigkeit: ${interval}, automatisch beim Start oder beim Zurückkehren\nLetzter Export: ${lastExport}\nJetzt behalten: ${retainedCount} Kopien (eingestellt: ${retentionSetting})\nOrdner: ${directory}\nFehler: ${error}\n\nDer automatische Export erstellt Backup-Dateien zum Wiederherstellen. Gut für den Umzug auf ein neues Gerät, zum langen Aufheben oder bevor du die App löschst.`,
+    `Status: ${status}\nHäufigkeit: ${interval}, automatisch beim Start oder beim Zurückkehren\nLetzter Export: ${lastExport}\nJetzt behalten: ${countCopies(retainedCount)} (eingestellt: ${retentionSetting})\nOrdner: ${directory}\nFehler: ${error}\n\nDer automatische Export erstellt Backup-Dateien zum Wiederherstellen. Gut für den Umzug auf ein neues Gerät, zum langen Aufheben oder bevor du die App löschst.`,
   localDataDangerZone: 'Gefahrenbereich',
   localDataClearAll: 'Alle lokalen Daten löschen',
   localDataClearAllConfirmTitle: 'Alle lokalen Daten löschen?',

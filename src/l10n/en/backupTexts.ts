@@ -1,3 +1,5 @@
+import { countCopies, countItems, countNotes, countTemplates } from './counts';
+
 export const backupTexts = {
   replaceAllDataWithBackup: 'Replace all data with the backup. Local-only notes will be lost.',
   forceOverwrite: 'Force overwrite',
@@ -17,7 +19,7 @@ export const backupTexts = {
   mergeImportRecommended: 'Merge import (Recommended)',
   overwriteImport: 'Overwrite import',
   importCompletedSyncOff: (operation: string, notes: number, items: number, templates: number) =>
-    `${operation} completed: ${notes} notes, ${items} items, ${templates} templates. Sync has been turned off.`,
+    `${operation} completed: ${countNotes(notes)}, ${countItems(items)}, ${countTemplates(templates)}. Sync has been turned off.`,
   importFailedSyncOff: (error: string) =>
     `Import failed: ${error} Sync has been turned off. Verify the data before turning it back on.`,
   importFailed: (error: string) => `Import failed: ${error} Nothing was changed.`,
@@ -31,7 +33,7 @@ export const backupTexts = {
   restoreResyncAdvice:
     'If other devices should use this restore, verify the local data first, then re-enable sync with a new sync folder or a cleared remote target. Reconnecting to the old target may pull old history back in.',
   localSnapshotCreated: (noteCount: number, itemCount: number) =>
-    `Local snapshot created: ${noteCount} notes, ${itemCount} items`,
+    `Local snapshot created: ${countNotes(noteCount)}, ${countItems(itemCount)}`,
   localSnapshotCreateFailed: (error: string) => `Failed to create local snapshot: ${error}`,
   everyHoursShort: (hours: number) => `Every ${hours} h`,
   keepCount: (count: number) => `Keep ${count}`,
@@ -42,7 +44,7 @@ export const backupTexts = {
     'Enter a count from 1 to 30.\nOlder snapshots beyond the limit are removed automatically. Only app-generated snapshot files are cleaned up.',
   chooseSnapshotToRestore: 'Choose a snapshot to restore',
   snapshotRestored: (noteCount: number, itemCount: number, templateCount: number) =>
-    `Snapshot restored: ${noteCount} notes, ${itemCount} items, ${templateCount} templates. Sync has been turned off.`,
+    `Snapshot restored: ${countNotes(noteCount)}, ${countItems(itemCount)}, ${countTemplates(templateCount)}. Sync has been turned off.`,
   snapshotRestoreFailed: (error: string) => `Failed to restore snapshot: ${error}`,
   noExportDirectorySelected: 'No export directory selected',
   autoExportConfigureFailed: (error: string) => `Failed to configure auto export: ${error}`,
@@ -57,17 +59,18 @@ export const backupTexts = {
   localSnapshotSettingsSubtitle: 'Control the local snapshot frequency and retention limit.',
   autoExportSettingsSubtitle: 'Configure the export directory, frequency, and retention limit.',
   autoExportTitle: 'Auto export',
-  backupExported: (noteCount: number, itemCount: number) => `Backup exported: ${noteCount} notes, ${itemCount} items`,
+  backupExported: (noteCount: number, itemCount: number) =>
+    `Backup exported: ${countNotes(noteCount)}, ${countItems(itemCount)}`,
   exportToDirectoryFailed: (error: string) => `Failed to export to the directory: ${error}`,
   backupContentsSaveOrShare: (noteCount: number, itemCount: number, templateCount: number) =>
-    `This backup includes ${noteCount} notes, ${itemCount} items, and ${templateCount} templates.\nYou can save it locally or share it directly.`,
+    `This backup includes ${countNotes(noteCount)}, ${countItems(itemCount)}, and ${countTemplates(templateCount)}.\nYou can save it locally or share it directly.`,
   saveLocally: 'Save locally',
   shareBackup: 'Share',
   saveCanceled: 'Save canceled',
   savedLocally: (path: string) => `Saved locally: ${path}`,
   appBackupTitle: 'Corvelin backup',
   backupCountsSummary: (noteCount: number, itemCount: number, templateCount: number) =>
-    `${noteCount} notes, ${itemCount} items, ${templateCount} templates`,
+    `${countNotes(noteCount)}, ${countItems(itemCount)}, ${countTemplates(templateCount)}`,
   exportedNotesShareSheetOpen: (count: number) => `Exported ${count} notes. The share sheet is open.`,
   exportFailed: (error: string) => `Export failed: ${error}`,
   importThisBackup: 'Import this backup?',
@@ -88,7 +91,7 @@ export const backupTexts = {
     retentionLimit: number,
     directory: string,
   ) =>
-    `Status: ${status}\nFrequency: checked every ${interval} and exported automatically on launch or foreground\nLast export: ${lastExport}\nRetained now: ${retainedCount} copies (set to ${retentionLimit})\nDirectory: ${directory}\n\nAuto export creates restorable backup files. It is suitable for device migration, long-term retention, or saving data before uninstalling.`,
+    `Status: ${status}\nFrequency: checked every ${interval} and exported automatically on launch or foreground\nLast export: ${lastExport}\nRetained now: ${countCopies(retainedCount)} (set to ${retentionLimit})\nDirectory: ${directory}\n\nAuto export creates restorable backup files. It is suitable for device migration, long-term retention, or saving data before uninstalling.`,
   retentionCountSetFailed: (error: string) => `Failed to set retention count: ${error}`,
   noRestorableSnapshotsYet: 'No restorable snapshots yet.',
   restoreThisSnapshot: 'Restore this snapshot?',
@@ -102,7 +105,7 @@ export const backupTexts = {
     directory: string,
     error: string,
   ) =>
-    `Status: ${status}\nFrequency: checked every ${interval} and exported automatically on launch or foreground\nLast export: ${lastExport}\nRetained now: ${retainedCount} copies (set to ${retentionSetting})\nDirectory: ${directory}\nError: ${error}\n\nAuto export creates restorable backup files. It is suitable for device migration, long-term retention, or saving data before uninstalling.`,
+    `Status: ${status}\nFrequency: checked every ${interval} and exported automatically on launch or foreground\nLast export: ${lastExport}\nRetained now: ${countCopies(retainedCount)} (set to ${retentionSetting})\nDirectory: ${directory}\nError: ${error}\n\nAuto export creates restorable backup files. It is suitable for device migration, long-term retention, or saving data before uninstalling.`,
   localDataDangerZone: 'Danger zone',
   localDataClearAll: 'Clear all local data',
   localDataClearAllConfirmTitle: 'Clear all local data?',

@@ -1,4 +1,5 @@
 import { pluralIn } from '#l10n/plural';
+import { countItems, countNotes, countTemplates } from './counts';
 
 const plural = pluralIn('en');
 
@@ -24,7 +25,7 @@ export const noteTexts = {
   currentNote: 'Current note',
   showCompletedTasks: 'Show completed tasks',
   notesItemsTemplatesCount: (notes: number, items: number, templates: number) =>
-    `${notes} notes · ${items} items · ${templates} templates`,
+    `${countNotes(notes)} · ${countItems(items)} · ${countTemplates(templates)}`,
   pinned: 'Pinned',
   manageGroups: 'Manage groups',
   noOtherNotesYet: 'No other notes yet',

@@ -1,6 +1,6 @@
 import type { Texts } from '#l10n';
 import { pluralIn } from '#l10n/plural';
-import { countItems, countNotes, countTemplates } from './counts';
+import { countCopies, countItems, countNotes, countTemplates } from './counts';
 
 const plural = pluralIn('es');
 
@@ -88,13 +88,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Guardar copia de las notas',
   directSaveNotSupported: 'Aquí no se puede guardar directamente. Exporta compartiendo.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `Estado: ${status}\nFrecuencia: ${interval}, automáticamente al abrir la app o volver a ella\nÚltima exportación: ${lastExport}\nConservadas: ${retainedCount} copias (ajuste: ${retentionLimit})\nCarpeta: ${directory}\n\nLa exportación automática crea copias que se pueden restaurar. Va bien para cambiar de dispositivo, conservar los datos mucho tiempo o guardarlos antes de borrar la app.`,
+    `Estado: ${status}\nFrecuencia: ${interval}, automáticamente al abrir la app o volver a ella\nÚltima exportación: ${lastExport}\nConservadas: ${countCopies(retainedCount)} (ajuste: ${retentionLimit})\nCarpeta: ${directory}\n\nLa exportación automática crea copias que se pueden restaurar. Va bien para cambiar de dispositivo, conservar los datos mucho tiempo o guardarlos antes de borrar la app.`,
   retentionCountSetFailed: (error) => `No se pudo fijar la cantidad a conservar: ${error}`,
   noRestorableSnapshotsYet: 'Aún no hay instantáneas para restaurar.',
   restoreThisSnapshot: '¿Restaurar esta instantánea?',
   exportDirectoryPickerUnsupported: 'Aquí aún no se puede elegir una carpeta de exportación',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `Estado: ${status}\nFrecuencia: ${interval}, automáticamente al abrir la app o volver a ella\nÚltima exportación: ${lastExport}\nConservadas: ${retainedCount} copias (ajuste: ${retentionSetting})\nCarpeta: ${directory}\nError: ${error}\n\nLa exportación automática crea copias que se pueden restaurar. Va bien para cambiar de dispositivo, conservar los datos mucho tiempo o guardarlos antes de borrar la app.`,
+    `Estado: ${status}\nFrecuencia: ${interval}, automáticamente al abrir la app o volver a ella\nÚltima exportación: ${lastExport}\nConservadas: ${countCopies(retainedCount)} (ajuste: ${retentionSetting})\nCarpeta: ${directory}\nError: ${error}\n\nLa exportación automática crea copias que se pueden restaurar. Va bien para cambiar de dispositivo, conservar los datos mucho tiempo o guardarlos antes de borrar la app.`,
   localDataDangerZone: 'Zona de peligro',
   localDataClearAll: 'Borrar todos los datos locales',
   localDataClearAllConfirmTitle: '¿Borrar todos los datos locales?',

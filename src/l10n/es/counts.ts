@@ -6,3 +6,4 @@ export const countNotes = (count: number) => plural(count, { one: `${count} nota
 export const countItems = (count: number) => plural(count, { one: `${count} elemento`, other: `${count} elementos` });
 export const countTemplates = (count: number) =>
   plural(count, { one: `${count} plantilla`, other: `${count} plantillas` });
+export const countCopies = (count: number) => plural(count, { one: `${count} copia`, other: `${count} copias` });

@@ -1,6 +1,6 @@
 import type { Texts } from '#l10n';
 import { pluralIn } from '#l10n/plural';
-import { countItems, countNotes, countTemplates } from './counts';
+import { countCopies, countItems, countNotes, countTemplates } from './counts';
 
 const plural = pluralIn('fr');
 
@@ -88,13 +88,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Enregistrer la sauvegarde des notes',
   directSaveNotSupported: 'L’enregistrement direct n’est pas possible ici. Passez par le partage.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `État : ${status}\nFréquence : ${interval}, export automatique au lancement ou au retour\nDernier export : ${lastExport}\nConservées : ${retainedCount} copies (réglage : ${retentionLimit})\nDossier : ${directory}\n\nL’export automatique crée des fichiers de sauvegarde à restaurer. Pratique pour changer d’appareil, archiver longtemps ou avant de supprimer l’app.`,
+    `État : ${status}\nFréquence : ${interval}, export automatique au lancement ou au retour\nDernier export : ${lastExport}\nConservées : ${countCopies(retainedCount)} (réglage : ${retentionLimit})\nDossier : ${directory}\n\nL’export automatique crée des fichiers de sauvegarde à restaurer. Pratique pour changer d’appareil, archiver longtemps ou avant de supprimer l’app.`,
   retentionCountSetFailed: (error) => `Impossible de régler le nombre à garder : ${error}`,
   noRestorableSnapshotsYet: 'Aucun instantané à restaurer.',
   restoreThisSnapshot: 'Restaurer cet instantané ?',
   exportDirectoryPickerUnsupported: 'Le choix d’un dossier d’export n’est pas encore possible ici',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `État : ${status}\nFréquence : ${interval}, export automatique au lancement ou au retour\nDernier export : ${lastExport}\nConservées : ${retainedCount} copies (réglage : ${retentionSetting})\nDossier : ${directory}\nErreur : ${error}\n\nL’export automatique crée des fichiers de sauvegarde à restaurer. Pratique pour changer d’appareil, archiver longtemps ou avant de supprimer l’app.`,
+    `État : ${status}\nFréquence : ${interval}, export automatique au lancement ou au retour\nDernier export : ${lastExport}\nConservées : ${countCopies(retainedCount)} (réglage : ${retentionSetting})\nDossier : ${directory}\nErreur : ${error}\n\nL’export automatique crée des fichiers de sauvegarde à restaurer. Pratique pour changer d’appareil, archiver longtemps ou avant de supprimer l’app.`,
   localDataDangerZone: 'Zone sensible',
   localDataClearAll: 'Effacer toutes les données locales',
   localDataClearAllConfirmTitle: 'Effacer toutes les données locales ?',

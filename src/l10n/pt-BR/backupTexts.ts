@@ -1,6 +1,6 @@
 import type { Texts } from '#l10n';
 import { pluralIn } from '#l10n/plural';
-import { countItems, countNotes, countTemplates } from './counts';
+import { countCopies, countItems, countNotes, countTemplates } from './counts';
 
 const plural = pluralIn('pt-BR');
 
@@ -87,13 +87,13 @@ export const backupTexts: Partial<Texts> = {
   saveNotesBackup: 'Salvar backup das notas',
   directSaveNotSupported: 'Não dá para salvar direto aqui. Exporte compartilhando.',
   autoExportStatusDetails: (status, interval, lastExport, retainedCount, retentionLimit, directory) =>
-    `Status: ${status}\nFrequência: ${interval}, automaticamente ao abrir o app ou voltar a ele\nÚltima exportação: ${lastExport}\nMantidas agora: ${retainedCount} cópias (ajuste: ${retentionLimit})\nPasta: ${directory}\n\nA exportação automática cria backups que podem ser restaurados. Útil para trocar de aparelho, guardar por muito tempo ou antes de apagar o app.`,
+    `Status: ${status}\nFrequência: ${interval}, automaticamente ao abrir o app ou voltar a ele\nÚltima exportação: ${lastExport}\nMantidas agora: ${countCopies(retainedCount)} (ajuste: ${retentionLimit})\nPasta: ${directory}\n\nA exportação automática cria backups que podem ser restaurados. Útil para trocar de aparelho, guardar por muito tempo ou antes de apagar o app.`,
   retentionCountSetFailed: (error) => `Não foi possível definir a quantidade a manter: ${error}`,
   noRestorableSnapshotsYet: 'Nenhum instantâneo para restaurar ainda.',
   restoreThisSnapshot: 'Restaurar este instantâneo?',
   exportDirectoryPickerUnsupported: 'Ainda não dá para escolher a pasta de exportação aqui',
   autoExportStatusDetailsWithError: (status, interval, lastExport, retainedCount, retentionSetting, directory, error) =>
-    `Status: ${status}\nFrequência: ${interval}, automaticamente ao abrir o app ou voltar a ele\nÚltima exportação: ${lastExport}\nMantidas agora: ${retainedCount} cópias (ajuste: ${retentionSetting})\nPasta: ${directory}\nErro: ${error}\n\nA exportação automática cria backups que podem ser restaurados. Útil para trocar de aparelho, guardar por muito tempo ou antes de apagar o app.`,
+    `Status: ${status}\nFrequência: ${interval}, automaticamente ao abrir o app ou voltar a ele\nÚltima exportação: ${lastExport}\nMantidas agora: ${countCopies(retainedCount)} (ajuste: ${retentionSetting})\nPasta: ${directory}\nErro: ${error}\n\nA exportação automática cria backups que podem ser restaurados. Útil para trocar de aparelho, guardar por muito tempo ou antes de apagar o app.`,
   localDataDangerZone: 'Área de risco',
   localDataClearAll: 'Apagar todos os dados locais',
   localDataClearAllConfirmTitle: 'Apagar todos os dados locais?',
