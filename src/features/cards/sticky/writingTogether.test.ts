@@ -195,7 +195,7 @@ test('an entry that is emptied here stays with what the other added to it', asyn
   await ben.write(', oat milk for Tom');
   await ben.send(ann);
   await ann.leave();
-  expect(ann.stored).toEqual([', oat milk for Tom']);
+  expect(ann.stored).toEqual(['Milk, oat milk for Tom']);
 });
 
 test('two write in one title as in any text', async () => {
