@@ -5,6 +5,7 @@ import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
 import { LogicalClock } from './LogicalClock';
 import { changedAtSql, deletedWithCard, entityThreadIdSql, ofCardSql } from './messageEntity';
 import { isLater, madeMicrosSql, madeVersion } from './outlivingVersion';
+import { sharedKeys } from './sharedKeys';
 import type { JsonMap } from './valueCoding';
 
 const deviceIdKey = 'cards_webdav_sync_device_id_v1';
@@ -243,6 +244,12 @@ export class CardsSyncMetaStore {
         isDeleted,
       ],
     );
+  }
+
+  /** False while no other device can have anything of this one. After a disconnection they still have it. */
+  get isShared(): boolean {
+    const isEnabled = this.preferences.getBoolean(sharedKeys.syncEnabled) === true;
+    return isEnabled || this.sql.first('SELECT 1 FROM cards_sync_v2_bootstrap') !== null;
   }
 
   /** This installation's id; it never changes. */
