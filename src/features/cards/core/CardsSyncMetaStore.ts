@@ -246,10 +246,13 @@ export class CardsSyncMetaStore {
     );
   }
 
+  get isEnabled(): boolean {
+    return this.preferences.getBoolean(sharedKeys.syncEnabled) === true;
+  }
+
   /** False while no other device can have anything of this one. After a disconnection they still have it. */
   get isShared(): boolean {
-    const isEnabled = this.preferences.getBoolean(sharedKeys.syncEnabled) === true;
-    return isEnabled || this.sql.first('SELECT 1 FROM cards_sync_v2_bootstrap') !== null;
+    return this.isEnabled || this.sql.first('SELECT 1 FROM cards_sync_v2_bootstrap') !== null;
   }
 
   /** This installation's id; it never changes. */

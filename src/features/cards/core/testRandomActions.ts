@@ -4,6 +4,7 @@ import type { CardStore } from './CardStore';
 import { CardTemplate } from './CardTemplate';
 import type { CardThread } from './CardThread';
 import { CardsOverviewOrderKind } from './enums';
+import { threadMessageKey } from './messageEntity';
 import { newCardMessage } from './newCardMessage';
 import { sharedKeys } from './sharedKeys';
 import type { TestExchangeDevice } from './TestExchangeDevice';
@@ -14,6 +15,16 @@ type Action = (store: CardStore, a: number, b: number, device: TestExchangeDevic
 const day = 24 * 60 * 60;
 const picture = (number: number) => `cards/blobs/sha256/aa/aa/${'a'.repeat(63)}${number % 10}`;
 
+const newWords = ['Snow', '👩‍👩‍👧', 'снег', 'ثلج', '雪', 'हिम', 'Ski\n', '"Oh!"'];
+const longText = Array.from({ length: 500 }, (_, number) => `Line ${number}.`).join('\n');
+
+/** Nobody ever takes words out of a text, so that all that were written must be there in the end. */
+function withMore(text: string, number: number): string {
+  const sentences = text.split(/(?<=\.) /);
+  const added = `${newWords[number % newWords.length]}${number}${number % 100 === 0 ? `\n${longText}` : '.'}`;
+  return sentences.toSpliced(number % (sentences.length + 1), 0, added).join(' ');
+}
+
 /** What the users of exchanging devices do. */
 export const testRandomActions = {
   begin: (store) => {
@@ -21,7 +32,7 @@ export const testRandomActions = {
     if (!store.hasAnyCard()) store.createFilledThreads([{ title: 'Guide', items }], { areStarters: true });
   },
   create: (store, a) => void store.createThread({ title: `Card ${a}` }),
-  rename: onCard((store, { id }, b) => store.changeThread(id, { title: `Name ${b}` })),
+  rename: onCard((store, { id, title }, b) => store.changeThread(id, { title: withMore(title, b) })),
   archive: onCard((store, { id }, b) =>
     store.changeThread(id, { isArchived: b % 2 === 0, hideFromChatView: b % 3 === 0 }),
   ),
@@ -37,8 +48,10 @@ export const testRandomActions = {
     const card = pick(store.loadTrashedThreads(), a) ?? pick(store.loadThreads(), a);
     if (card && b % 3 === 0) store.deleteThreadsForEver([card.id]);
   },
-  purge: (store, _a, b, { clock }) => {
+  purge: (store, _a, b, { clock, sql }) => {
     clock.advance(b % 2 === 0 ? 31 * day : 0);
+    // Whoever hears others only after a month may lose words, which is no fault to be found here.
+    sql.run('UPDATE cards_text_versions SET kept_at_micros = ?', [clock.nowMicros()]);
     store.purgeExpiredTrash();
   },
   arrange: (store, a, b) => {
@@ -52,12 +65,15 @@ export const testRandomActions = {
     store.addMessage(newItem(id, { content: `Item ${b}`, reminderAt }, clock));
   }),
   chat: onCard((store, { id }, b, { clock }) => store.sendMessage(newItem(id, { content: `Hello ${b}` }, clock))),
-  edit: onItem((store, { threadId, id }, b) => store.changeMessage(threadId, id, { content: `Text ${b}` })),
+  edit: onItem((store, { threadId, id, content }, b) => {
+    store.changeMessage(threadId, id, { content: withMore(content, b) });
+  }),
   tick: onItem((store, item) => {
     store.changeMessage(item.threadId, item.id, { type: 'todo', isCompleted: !item.isCompleted });
   }),
   erase: onItem((store, { threadId, id }) => store.deleteMessage(threadId, id)),
-  eraseAndUndo: onItem((store, item) => {
+  eraseAndUndo: onItem((store, item, _b, { deletedIds }) => {
+    deletedIds.add(threadMessageKey(item.threadId, item.id));
     store.deleteMessage(item.threadId, item.id);
     store.editMessages(item.threadId, { added: [item] });
   }),
@@ -88,15 +104,16 @@ export const testRandomActions = {
     const cards = store.loadThreads().filter(({ deletedAt }) => !deletedAt);
     device.backup = new Map(cards.map((card) => [card, store.loadMessages(card.id)]));
   },
-  mergeBackup: (store, _a, _b, { backup, sql }) => {
+  mergeBackup: (store, _a, _b, { backup, deletedIds, sql }) => {
     if (backup.size === 0) return;
+    for (const { id } of backup.keys()) deletedIds.add(id);
     store.restore({ cards: backup, templates: [], replaces: null });
     new PreferencesTable(sql).setBoolean(sharedKeys.syncEnabled, true); // As the user does afterwards.
   },
   deleteTemplate: (store, a) => store.deleteTemplate(`t${a % 3}`),
   typeAndRestart: (store, a, b, device) => {
     const card = pick(store.loadThreads(), a);
-    if (card) store.keepDraft({ threadId: card.id, place: 'title', text: `Typed ${b}` });
+    if (card) store.keepDraft({ threadId: card.id, place: 'title', text: withMore(card.title, b) });
     device.restart();
   },
   setClock: (_store, a, b, device) => {
@@ -156,9 +173,9 @@ function onCard(change: (store: CardStore, card: CardThread, b: number, device: 
   };
 }
 
-function onItem(change: (store: CardStore, item: CardMessage, b: number) => void): Action {
-  return onCard((store, card, b) => {
+function onItem(change: (store: CardStore, item: CardMessage, b: number, device: TestExchangeDevice) => void): Action {
+  return onCard((store, card, b, device) => {
     const item = pick(store.loadMessages(card.id), b);
-    if (item) change(store, item, b);
+    if (item) change(store, item, b, device);
   });
 }
