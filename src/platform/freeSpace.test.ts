@@ -1,13 +1,17 @@
 import { expect, test, vi } from 'vitest';
 import { isNearlyFull, noteFullDevice } from './freeSpace';
 
-test('a device that was full has room again once something went, whatever the browser tells of', async () => {
+test.each([
+  ['something went', -1],
+  ['much more came, because the user had made room elsewhere', 1],
+])('a device that was full has room again once %s, whatever the browser tells of', async (_, change) => {
   const gigabyte = 2 ** 30;
   let usage = 3 * gigabyte;
   vi.stubGlobal('navigator', { storage: { estimate: async () => ({ quota: 10 * gigabyte, usage }) } });
-  expect(await isNearlyFull()).toBe(false);
   await noteFullDevice();
   expect(await isNearlyFull()).toBe(true);
-  usage -= gigabyte;
+  usage += change * gigabyte;
   expect(await isNearlyFull()).toBe(false);
+  usage = 10 * gigabyte;
+  expect(await isNearlyFull()).toBe(true);
 });
