@@ -3,11 +3,14 @@ import type { LaunchActionBridge } from '#app/launch';
 import { loadOverviewView } from '#features/cards/core';
 import { cardName } from '#features/cards/overview';
 import { allTexts } from '#l10n/later';
-import { showUnaskedMessage } from '#ui_kit';
+import { isMessageShown, showUnaskedMessage } from '#ui_kit';
 import type { ServiceLocator } from './ServiceLocator';
 import { untilTellable } from './untilTellable';
 
-/** Once, after the app ended while files came into cards: whoever believes that they are here deletes them elsewhere. */
+/** Whoever has gone on to something else by then has hardly read it. */
+const readingMillis = 3000;
+
+/** After the app ended while files came into cards: whoever believes that they are here deletes them elsewhere. */
 export async function tellMissingFiles(
   services: ServiceLocator,
   launches: LaunchActionBridge,
@@ -18,16 +21,24 @@ export async function tellMissingFiles(
   for (const cardId of new Set(missing.map(({ threadId }) => threadId))) {
     if (!(await untilTellable(createSignal(true), services, signal))) return; // The next start tells it.
     const items = missing.filter(({ threadId }) => threadId === cardId);
+    const forget = () => cards.endArriving(items.map(({ id }) => id));
     const card = await cards.loadThread(cardId);
-    await cards.endArriving(items.map(({ id }) => id));
-    if (!card || card.deletedAt) continue; // Whoever deleted it misses nothing.
+    if (!card || card.deletedAt) {
+      await forget(); // Whoever deleted it misses nothing.
+      continue;
+    }
     const t = allTexts.value;
     const arePhotos = items.every(({ contentType }) => contentType === 'image');
     const text = arePhotos ? t.photosNotAdded : t.attachmentsNotAdded;
     const { isChatsMode } = loadOverviewView(preferences);
     const name = isChatsMode ? card.title.trim() || t.untitledChat : cardName(card, await cards.loadMessages(cardId));
     const type = isChatsMode ? 'open_chat' : 'open_thread';
-    const action = { label: t.viewAction, onPress: () => launches.dispatch({ type, text: cardId }) };
-    showUnaskedMessage(text(items.length, name), action);
+    const onPress = () => {
+      launches.dispatch({ type, text: cardId });
+      void forget().catch(() => {}); // Then the next start tells it again.
+    };
+    showUnaskedMessage(text(items.length, name), { label: t.viewAction, onPress });
+    await new Promise((resolve) => setTimeout(resolve, readingMillis));
+    if (isMessageShown()) await forget();
   }
 }
