@@ -53,21 +53,23 @@ test('fields of a later version reach a phone that joins after their card and en
   }
 });
 
-test.each([
-  ['emptied by a later version is so', { altLanguage: null }, null],
-  ['that an earlier version does not name stays', {}, 'x'],
-])('a field %s on phones that join afterwards', async (_, change, expected) => {
+test.each<[string, 'message' | 'template', JsonMap, string | null]>([
+  ['an entry that a later version emptied is so', 'message', { altLanguage: null }, null],
+  ['an entry that an earlier version does not name stays', 'message', {}, 'x'],
+  ['a template that an earlier version does not name stays', 'template', {}, 'summer'],
+])('a field of %s on phones that join afterwards', async (_, entityType, change, expected) => {
   const { store, threadId } = await openAfterLater(fields);
-  const operations = store.exchange.describeEntity({ entityType: 'message', entityId: `${threadId}::a` });
-  const { altLanguage, ...payload } = operations[0]?.payload ?? {};
+  const entity = { entityType, entityId: entityType === 'message' ? `${threadId}::a` : 't' };
+  const operations = store.exchange.describeEntity(entity);
+  const { altLanguage, season, ...payload } = operations[0]?.payload ?? {};
   const updatedAtMicros = (operations[0]?.updatedAtMicros ?? 0) + 1;
-  store.exchange.applyIncomingOperations(
-    operations.map((each) => ({ ...each, updatedAtMicros, payload: { ...payload, content: 'Anne', ...change } })),
-  );
+  const changed = { ...payload, content: 'Anne', name: 'Sea', ...change };
+  store.exchange.applyIncomingOperations(operations.map((each) => ({ ...each, updatedAtMicros, payload: changed })));
   const joining = (await openTestCardStore()).store;
   joining.exchange.applyIncomingOperations(store.exchange.buildSnapshotOperations());
-  const [known] = joining.exchange.describeEntity({ entityType: 'message', entityId: `${threadId}::a` });
-  expect(known?.payload).toMatchObject({ content: 'Anne', altLanguage: expected });
+  const [known] = joining.exchange.describeEntity(entity);
+  const added = entityType === 'message' ? 'altLanguage' : 'season';
+  expect(known?.payload).toMatchObject({ ...changed, [added]: expected });
 });
 
 const contact = { type: 'contact', name: 'Anna', phone: '12 34' };
