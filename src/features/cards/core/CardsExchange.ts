@@ -6,7 +6,7 @@ import type { CardsDatabase } from './CardsDatabase';
 import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
 import { CardsSyncOperation, type ReceivedSyncOperation } from './CardsSyncOperation';
 import type { CardsWriter } from './CardsWriter';
-import { cardsSyncTables } from './cardsSchema';
+import { emptySyncTables } from './cardsSyncTables';
 import { EntityVersions } from './EntityVersions';
 import { eraseCards } from './eraseAllCardData';
 import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
@@ -70,7 +70,7 @@ export class CardsExchange {
   forgetOthers(): void {
     this.sql.transaction(() => {
       const latest = this.sync.logicalClock.next(0);
-      for (const table of cardsSyncTables) if (table !== 'cards_sync_starters') this.sql.run(`DELETE FROM ${table}`);
+      emptySyncTables(this.sql);
       this.sync.logicalClock.observeRemoteMicros(latest);
     });
   }

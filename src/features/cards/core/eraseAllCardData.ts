@@ -2,7 +2,7 @@ import { type Preferences, parseJson, type Sql, type Time } from '#platform';
 import type { CardsWriter } from './CardsWriter';
 import { newCardKey } from './CardThreads';
 import { forgetAllCards } from './cardPreferences';
-import { cardsSyncTables } from './cardsSchema';
+import { emptySyncTables } from './cardsSyncTables';
 import { CardsOverviewOrderKind } from './enums';
 import { replacesOthersKey } from './restoreCards';
 import { sharedKeys } from './sharedKeys';
@@ -44,5 +44,5 @@ export function eraseCards(sql: Sql, writer: CardsWriter, preferences: Preferenc
     writer.saveOverviewOrder({ kind, threadIds: [], stickyMasonryColumns: new Map() }, now);
   }
   forgetAllCards(preferences);
-  for (const table of cardsSyncTables) sql.run(`DELETE FROM ${table}`);
+  emptySyncTables(sql);
 }
