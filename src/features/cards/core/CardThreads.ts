@@ -13,7 +13,6 @@ import { findExpiredTrash } from './findExpiredTrash';
 import { newCardMessage } from './newCardMessage';
 import { newCardThread } from './newCardThread';
 import { isSameOrder, loadOverviewOrder, orderAfterPinning, orderWithout } from './overviewOrders';
-import { loadOverviewView, orderKindOfView } from './overviewViews';
 import { type CardThreadPatch, patchedThread } from './patchedThread';
 import { slotsInOrder } from './slotsInOrder';
 import { wipeDeleted } from './wipeDeleted';
@@ -26,11 +25,6 @@ export interface FilledCard extends CardThreadPatch {
 interface FilledItem extends Partial<CardMessage> {
   /** Place of an item before it, which it quotes. */
   readonly quotedPlace?: number;
-}
-
-export interface FirstCard {
-  readonly thread: CardThread;
-  readonly messages: readonly CardMessage[];
 }
 
 /** They arrange cards. Whatever else other devices learn of is an edit and renews the time that the card shows. */
@@ -51,13 +45,6 @@ export class CardThreads {
     private readonly preferences: Preferences,
     private readonly clock: Clock,
   ) {}
-
-  first(count: number): readonly FirstCard[] {
-    const { isChatsMode, layout } = loadOverviewView(this.preferences);
-    const kind = orderKindOfView[isChatsMode ? 'chats' : layout];
-    const threads = this.database.loadFirstThreads(loadOverviewOrder(this.preferences, kind), count);
-    return threads.map((thread) => ({ thread, messages: this.database.loadCardMessages(thread.id) }));
-  }
 
   create(fields: CardThreadPatch): CardThread {
     return this.writer.commit(() => {
