@@ -175,6 +175,16 @@ test('what waits for the daily snapshot can be given up, and "back up now" joins
   expect(eraseAll).not.toHaveBeenCalled();
 });
 
+test('what the user begins does not wait for ever, as for a tab that fell asleep over its backup', async () => {
+  const { backups } = await beginDailySnapshot();
+  vi.useFakeTimers();
+  const exported = expect(backups.exportNow()).rejects.toThrow('already running');
+  await vi.advanceTimersByTimeAsync(10 * 60_000);
+  vi.useRealTimers();
+  await exported;
+  expect([backups.isWaiting, backups.isRunning]).toEqual([false, false]);
+});
+
 test.each<[string, (backups: BackupController) => Promise<unknown>]>([
   ['merging a backup', (backups) => backups.restore(new Blob(), 'merge')],
   ['overwriting with a backup', (backups) => backups.restore(new Blob(), 'overwrite')],
