@@ -6,7 +6,8 @@ import type { Navigator } from '#ui_kit';
 import { addAttachments } from './addAttachments';
 import { allArrived, arrivingItems, cancelArriving, takeArrivingBack } from './arrivingItems';
 import { fetchAttachment } from './fetchAttachment';
-import { sendLeftRecordings } from './sendRecording';
+import { sendLeftRecordings, sendRecording } from './sendRecording';
+import type { VoiceRecording } from './VoiceRecorderState';
 
 const shown: string[] = [];
 vi.mock('#ui_kit', () => ({ showTransientMessage: (text: string) => shown.push(text) }));
@@ -132,6 +133,22 @@ test('whoever sends a voice note on a full phone reads that it is kept; a file t
   const gone = Object.assign(file('gone.txt'), { slice: () => ({ arrayBuffer: () => Promise.reject(new Error()) }) });
   await add(gone);
   expect(shown.at(-1)).toBe(allTexts.value.attachmentFileOutOfReach);
+});
+
+test('a recording is kept when another tab takes over the notes before it is in its card', async () => {
+  let isTakenOver = false;
+  const refuse = () => Promise.reject(new Error('The app runs in another tab now'));
+  const get = (_: unknown, name: string) => (isTakenOver ? refuse : Reflect.get(cards, name));
+  const services = { cards: new Proxy<CardsRepository>(cards, { get }), files, clock: new SystemClock() };
+  const { add: store } = files;
+  files.add = (...content) => {
+    isTakenOver = true;
+    return store.apply(files, content);
+  };
+  const end = vi.fn();
+  const recording = { file: file('voice'), keeper: { end }, durationMs: 900, waveform: null };
+  await sendRecording(services, { threadId }, recording as unknown as VoiceRecording);
+  expect(end).not.toHaveBeenCalled();
 });
 
 test('a recording left by an earlier run begins a card only when it can be stored', async () => {

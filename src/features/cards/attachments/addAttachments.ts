@@ -74,7 +74,7 @@ export async function addAttachments(
         console.error('A file was not taken in', error);
         const isWanted = isArrivalWanted(message.id);
         endArriving(message, null);
-        const isMissed = isWanted && (await isCardHere().catch(() => false)); // Whoever deleted it misses nothing.
+        const isMissed = isWanted && (await isCardHere().catch(() => true)); // Whoever deleted it misses nothing.
         if (isMissed) failures.push(attachmentFailureText(error, kind));
       }
     }
