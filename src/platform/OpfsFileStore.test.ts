@@ -87,19 +87,37 @@ test('a file added right before a crash is known after it, and one removed then 
   expect(await (await third.read(first))?.text()).toBe('first');
 });
 
-test('a file that is added while it is being removed stays', async () => {
+/** With the file on it, which takes some time to remove. */
+async function openOnSlowDisk(): Promise<OpfsFileStore> {
   const store = await OpfsFileStore.open(root);
   await store.add(hello());
   let folder = root;
   for (const name of ['cards', 'blobs', 'sha256', '2c', 'f2']) folder = await folder.getDirectoryHandle(name);
   const remove = folder.removeEntry.bind(folder);
   folder.removeEntry = async (name) => {
-    await new Promise((resolve) => setTimeout(resolve, 50)); // A slow disk.
+    await new Promise((resolve) => setTimeout(resolve, 50));
     await remove(name);
   };
+  return store;
+}
+
+test('a file that is added while it is being removed stays', async () => {
+  const store = await openOnSlowDisk();
   await Promise.all([store.remove(helloHash), store.add(hello())]);
   expect(await (await store.read(helloHash))?.text()).toBe('hello');
 });
+
+test.each<[string, (store: OpfsFileStore) => Promise<unknown>]>([
+  ['read', (store) => store.read(helloHash)],
+  ['looked for', (store) => store.reconcile()],
+])(
+  'a file that is %s while it is being removed is missing afterwards, so that it can be fetched again',
+  async (_, act) => {
+    const store = await openOnSlowDisk();
+    await Promise.all([store.remove(helloHash), act(store)]);
+    expect(store.has(helloHash)).toBe(false);
+  },
+);
 
 test('an address is shared and works until its last user releases it', async () => {
   const store = await OpfsFileStore.open(root);

@@ -119,8 +119,9 @@ export class OpfsFileStore implements FileStore {
     return this.removeUnless(hash, async () => false);
   }
 
-  reconcile(): Promise<void> {
-    return this.index.reconcile();
+  async reconcile(): Promise<void> {
+    await this.removals;
+    await this.index.reconcile();
   }
 
   async acquireUrl(hash: string, mimeType = ''): Promise<string | null> {
@@ -158,9 +159,8 @@ export class OpfsFileStore implements FileStore {
     const remove = async () => {
       this.index.delete(hash); // At once: nobody may count on it any more.
       try {
-        if (await isKept())
-          await this.read(hash); // The index has it again.
-        else await (await this.folderOf(hash)).removeEntry(hash);
+        if (!(await isKept())) await (await this.folderOf(hash)).removeEntry(hash);
+        await this.read(hash); // The index has it again, or not, whoever read it meanwhile.
       } catch (error) {
         if (!isNotFound(error)) throw error;
       }
