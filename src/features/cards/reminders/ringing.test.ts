@@ -83,6 +83,15 @@ testStories([
     },
   ],
   [
+    'days late, when a clock months ahead had rung for it before its time',
+    ['08-01 10:00 Milk', '03-08 09:00 Milk'],
+    async (phone) => {
+      await phone.remind('Milk', '2026-03-06T09:00');
+      await phone.reopenAt('2026-08-01T10:00'); // It is the 5th of March.
+      await phone.reopenAt('2026-03-08T09:00');
+    },
+  ],
+  [
     'only for what was missed, after a clock that had lost its time',
     ['03-05 09:00 Milk', '03-07 12:00 Bread'],
     async (phone) => {

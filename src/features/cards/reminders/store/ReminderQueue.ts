@@ -10,7 +10,7 @@ import { plannedTimes, ringTimes } from './ringTimes';
 import { type MomentHere, takeZoneChange } from './zoneChange';
 
 const lastRoundKey = 'cards_reminder_last_round_v1';
-/** When reminders were told, by the clock of then. */
+/** When reminders were told, by the clock of then. Without any, the first look counts. */
 const toldKey = 'cards_reminder_told_v1';
 const mostTold = 30;
 /** Clocks are put right by some seconds now and then. */
@@ -100,8 +100,8 @@ export class ReminderQueue {
       recordHistory(lists, key, reminder, planned, now);
       nextAt = Math.min(nextAt, next[0]?.at ?? nextAt, planned.find((at) => at > now) ?? nextAt);
     }
-    if (passed.length > 0) toldInTime.push(now);
-    if (wasAhead || passed.length > 0) {
+    if (passed.length > 0 || toldInTime.length === 0) toldInTime.push(now);
+    if (wasAhead || toldInTime.length > told.length) {
       this.preferences.setTextList(toldKey, toldInTime.slice(-mostTold).map(String));
     }
     overdueList.forgetEarlier(reminders.values(), lists, now);
