@@ -49,7 +49,7 @@ testStories([
     'not again where the same hour comes once more after a journey to the west',
     ['03-06 09:00 Milk', '03-06 09:30 Bread', '03-07 09:30 Bread'],
     async (phone) => {
-      await phone.remind('Milk', '2026-03-06T09:00');
+      await phone.remind('Milk', '2026-03-06T09:00:20.300'); // As it is when it was put off by an hour.
       await phone.remind('Bread', '2026-03-06T09:30', { repeat: 'daily' });
       await phone.waitUntil('2026-03-06T10:00');
       phone.close();

@@ -13,5 +13,5 @@ export function takeZoneChange(preferences: Preferences): MomentHere | null {
   preferences.setText(zoneKey, zone);
   if (zoneBefore === null) return null;
   const wallClock = new Intl.DateTimeFormat('sv', { timeZone: zoneBefore, dateStyle: 'short', timeStyle: 'medium' });
-  return (momentThere) => Date.parse(wallClock.format(momentThere).replace(' ', 'T'));
+  return (momentThere) => Date.parse(wallClock.format(momentThere).replace(' ', 'T')) + (momentThere % 1000);
 }
