@@ -3,6 +3,7 @@ import type { CardStore } from './CardStore';
 import { newCardMessage } from './newCardMessage';
 import { openTestCardStore } from './openTestCardStore';
 
+const noon = { micros: 1_709_636_400_000_000, isUtc: false };
 const guides = [
   { title: 'Guide', items: [{ content: 'Tap' }, { content: 'Swipe' }] },
   { title: 'Tips', items: [{ content: 'Drag' }] },
@@ -56,16 +57,18 @@ test.each<[string, boolean, (store: CardStore, id: string) => void]>([
   expect(shown(first.store)).toEqual(shown(store));
 });
 
-test('a first card in which something is being written stays', async () => {
+test.each<[string, (store: CardStore, id: string) => void]>([
+  ['something is being written', (store, threadId) => store.keepDraft({ threadId, place: 'title', text: 'My ti' })],
+  ['a film is coming', (store, threadId) => store.beginArriving([newCardMessage({ threadId }, noon)])],
+])('a first card into which %s stays', async (_, begin) => {
   const first = await openNewPhone();
   const { store } = await openNewPhone(1);
   const [, tips] = store.loadThreads();
-  store.keepDraft({ threadId: tips?.id ?? '', place: 'title', text: 'My ti' });
+  begin(store, tips?.id ?? '');
   store.exchange.applyIncomingOperations(first.store.exchange.buildBootstrapOperations());
   expect(store.loadThreads().map(({ title }) => title)).toEqual(['Tips', 'Guide', 'Tips']);
 });
 
-const noon = { micros: 1_709_636_400_000_000, isUtc: false };
 test.each<[string, boolean, (store: CardStore, id: string) => void]>([
   ['nothing stands', false, () => {}],
   ['an entry stands', true, (store, threadId) => store.addMessage(newCardMessage({ threadId, content: 'Tea' }, noon))],

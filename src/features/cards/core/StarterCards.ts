@@ -24,11 +24,12 @@ export class StarterCards {
     return this.sql.all('SELECT thread_id FROM cards_sync_starters').map((row) => String(row.thread_id));
   }
 
-  /** Those that the app begins with and in which nothing is being typed. A new one has no items. */
+  /** Those that the app begins with and into which nothing is being typed or taken in. A new one has no items. */
   listUntouched(): readonly string[] {
     const rows = this.sql.all(
       `SELECT thread_id FROM cards_sync_starters WHERE thread_id IN (SELECT thread_id FROM cards_messages)
-         AND thread_id NOT IN (SELECT thread_id FROM cards_drafts)`,
+         AND thread_id NOT IN (SELECT thread_id FROM cards_drafts)
+         AND thread_id NOT IN (SELECT thread_id FROM cards_arriving_items)`,
     );
     return rows.map((row) => String(row.thread_id));
   }
