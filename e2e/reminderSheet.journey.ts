@@ -46,3 +46,15 @@ test('on a phone held sideways, a reminder has all its settings in sight', async
     }
   }
 });
+
+test('a reminder that repeats has its quick times in sight, also sideways, and the chosen repetition', async ({
+  openGallery,
+}) => {
+  const page = await openGallery('section=reminders');
+  await page.setViewportSize({ width: 844, height: 390 });
+  await page.getByRole('button', { name: 'Repeating' }).tap();
+  await expect(page.getByRole('button', { name: '1 day' })).toBeInViewport({ ratio: 1 });
+  const everyYear = page.getByRole('radio', { name: 'Every Year' });
+  await everyYear.evaluate((chip: HTMLElement) => chip.click()); // `tap` would bring it into sight first.
+  await expect(everyYear).toBeInViewport({ ratio: 1 });
+});

@@ -24,7 +24,7 @@ export function ReminderCalendarOptions({ state }: { readonly state: ReminderDat
           <span>{t.allDayEvent}</span>
         </label>
       </div>
-      <ReminderChipRow title={t.reminderAlert}>
+      <ReminderChipRow title={t.reminderAlert} chosen={alertMinutesBefore}>
         {[...offered].map((minutes) => (
           <ReminderOptionChip
             key={minutes}

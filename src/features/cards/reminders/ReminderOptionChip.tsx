@@ -1,23 +1,16 @@
 import './ReminderOptionChip.css';
 import type { ComponentChildren } from 'preact';
-import { useLayoutEffect, useRef } from 'preact/hooks';
-import { Pressable } from '#ui_kit';
+import { Pressable, useChosenInView } from '#ui_kit';
 
 interface ReminderChipRowProps {
   readonly title: string;
+  readonly chosen: unknown;
   readonly children: ComponentChildren;
 }
 
 /** The choices of one calendar option; they scroll sideways beside their title. */
-export function ReminderChipRow({ title, children }: ReminderChipRowProps) {
-  const chips = useRef<HTMLDivElement>(null);
-
-  useLayoutEffect(() => {
-    const row = chips.current;
-    const selected = row?.querySelector('[aria-checked=true]');
-    if (row && selected) row.scrollLeft += middleOf(selected) - middleOf(row);
-  }, []);
-
+export function ReminderChipRow({ title, chosen, children }: ReminderChipRowProps) {
+  const chips = useChosenInView(chosen);
   return (
     <div class="reminder-chip-row" role="radiogroup" aria-label={title}>
       <span class="reminder-chip-row-title">{title}</span>
@@ -26,11 +19,6 @@ export function ReminderChipRow({ title, children }: ReminderChipRowProps) {
       </div>
     </div>
   );
-}
-
-function middleOf(element: Element): number {
-  const { left, right } = element.getBoundingClientRect();
-  return (left + right) / 2;
 }
 
 interface ReminderOptionChipProps {

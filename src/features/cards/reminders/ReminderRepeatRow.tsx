@@ -16,7 +16,7 @@ export function ReminderRepeatRow({ state }: { readonly state: ReminderDateTimeS
   };
   return (
     <div class="reminder-repeat">
-      <ReminderChipRow title={t.reminderRepeat}>
+      <ReminderChipRow title={t.reminderRepeat} chosen={state.repeat.value}>
         {ReminderRepeat.values.map((value) => (
           <ReminderOptionChip
             key={value}

@@ -1,11 +1,10 @@
 import './TodoGroupSwitcherBar.css';
 import { useComputed } from '@preact/signals';
 import { texts } from '#l10n';
-import { Pressable } from '#ui_kit';
+import { Pressable, useChosenInView } from '#ui_kit';
 import type { TodoGroupEntry } from './TodoGroupEntry';
 import type { TodoGroups } from './TodoGroups';
 import { todoGroupColor } from './todoGroupColors';
-import { useChosenInView } from './useChosenInView';
 
 interface TodoGroupSwitcherBarProps {
   readonly groups: TodoGroups;
