@@ -82,6 +82,8 @@ test('a photo that its phone has not sent yet is waited for, and comes when it i
   await connect(other, server);
   await note(other, 'Trip').getByRole('button').tap();
   await expect(other.locator('[data-type=media]')).toContainText('Waiting for source device');
+  await other.getByRole('button', { name: 'Image', exact: true }).tap();
+  await expect(other.getByText('The source device has not uploaded this file yet.')).toBeVisible();
   await other.getByRole('button', { name: 'Waiting for source device', exact: true }).tap();
   const sheet = other.getByRole('dialog', { name: 'Waiting for source device' });
   await expect(sheet).toContainText('The source device has not uploaded this file yet.');

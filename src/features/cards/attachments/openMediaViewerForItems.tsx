@@ -1,11 +1,12 @@
 import { CardAttachment, type CardMessage } from '#features/cards/core';
-import { transferFiles } from '#features/cards/sync';
-import { prepareOnce } from '#ui_kit';
+import { transferFiles, transferOf } from '#features/cards/sync';
+import { prepareOnce, showTransientMessage } from '#ui_kit';
 import type { AttachmentItemActions } from './AttachmentItemActions';
 import type { AttachmentViewServices } from './AttachmentViewServices';
 import { fetchAttachment, isFetchable } from './fetchAttachment';
 import { MediaAddresses } from './MediaAddresses';
 import { pauseAllMediaPlayback } from './mediaPlayback';
+import { transferText } from './transferText';
 
 const firstPictureMillis = 180;
 
@@ -60,5 +61,7 @@ async function isToSee(services: AttachmentViewServices, { attachment }: CardMes
   const hashes = CardAttachment.referencedBlobHashes(attachment);
   if (hashes.some((hash) => files.has(hash))) return true;
   await transferFiles.peek()?.(hashes.toReversed()); // The small picture comes first.
+  const transfer = transferOf(hashes);
+  if (transfer) showTransientMessage(transferText(transfer).description); // It did not come: why?
   return false;
 }
