@@ -103,6 +103,12 @@ test('a phone that ends while photos come in has each of them whole, or says tha
   await expect
     .poll(() => storedFiles(page), { message: 'no file is left without its photo', timeout: 20_000 })
     .toBe(count * 2);
+  await pickFiles(
+    page,
+    'Photos',
+    [photos.at(0), photos.at(-1)].flatMap((photo) => photo ?? []),
+  );
+  await expect(attached(page), 'the first was here already').toHaveCount(count + 1);
   await browser.close();
 });
 

@@ -1,5 +1,6 @@
 import { signal as createSignal } from '@preact/signals';
 import type { LaunchActionBridge } from '#app/launch';
+import { awaitSameFiles } from '#features/cards/attachments';
 import { loadOverviewView } from '#features/cards/core';
 import { cardName } from '#features/cards/overview';
 import { allTexts } from '#l10n/later';
@@ -27,6 +28,7 @@ export async function tellMissingFiles(
       await forget(); // Whoever deleted it misses nothing.
       continue;
     }
+    awaitSameFiles(cardId);
     const t = allTexts.value;
     const arePhotos = items.every(({ contentType }) => contentType === 'image');
     const text = arePhotos ? t.photosNotAdded : t.attachmentsNotAdded;

@@ -4,7 +4,7 @@ import { allTexts } from '#l10n/later';
 import { type FileStore, memoryFolder, OpfsFileStore, type Sql, SystemClock } from '#platform';
 import type { Navigator } from '#ui_kit';
 import { addAttachments } from './addAttachments';
-import { allArrived, arrivingItems, cancelArriving, takeArrivingBack } from './arrivingItems';
+import { allArrived, arrivingItems, awaitSameFiles, cancelArriving, takeArrivingBack } from './arrivingItems';
 import { fetchAttachment } from './fetchAttachment';
 import { sendLeftRecordings, sendRecording } from './sendRecording';
 import type { VoiceRecording } from './VoiceRecorderState';
@@ -94,6 +94,16 @@ test('after the end of the app its next start misses what was still coming, and 
   expect([next.loadThread(emptyId) !== null, (await start()).loadThread(emptyId)]).toEqual([true, null]);
   end();
   await Promise.all([allArrived(threadId), allArrived(emptyId)]);
+});
+
+test('of files that are chosen again because some are missing, only those come in', async () => {
+  await add(file('a.txt'));
+  awaitSameFiles(threadId);
+  await add(file('a.txt'), file('b.txt'));
+  expect(await stored()).toEqual(['a.txt', 'b.txt']);
+  expect(arrivingItems(threadId)).toEqual([]);
+  await add(file('a.txt'));
+  expect(await stored(), 'a later choice is meant').toEqual(['a.txt', 'b.txt', 'a.txt']);
 });
 
 test.each([

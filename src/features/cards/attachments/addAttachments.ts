@@ -18,6 +18,7 @@ import {
   isArriving,
   keepArriving,
   sendArriving,
+  takeKnownFiles,
 } from './arrivingItems';
 import { mediaKindOf } from './fileTypes';
 import { importAttachment, type VoiceDetails } from './importAttachment';
@@ -58,6 +59,7 @@ export async function addAttachments(
   if (kind !== 'voice') void services.cards.beginArriving(messages).catch(() => {});
   const failures: string[] = [];
   const isCardHere = async () => (await services.cards.loadThread(target.threadId)) !== null;
+  const knownFiles = takeKnownFiles(services.cards, target.threadId);
   const waiting = items.values();
   const addNext = async () => {
     for (const { file, kind, message } of waiting) {
@@ -65,6 +67,11 @@ export async function addAttachments(
         if (!(await isCardHere())) cancelArriving(services.cards, message.id);
         if (!isArriving(message.id)) continue;
         const attachment = await importAttachment(services, file, kind, voice);
+        const known = await knownFiles;
+        if (CardAttachment.referencedBlobHashes(attachment).every((hash) => known.has(hash))) {
+          cancelArriving(services.cards, message.id);
+          continue;
+        }
         await storeWhileWanted(services, message, attachment);
         // Until then, a card that had the same file could take it along when it was deleted for ever.
         const isWhole = CardAttachment.referencedBlobHashes(attachment).every((hash) => services.files.has(hash));
