@@ -114,6 +114,11 @@ test('a search leads to the word itself, however long the text around it', async
   await expect(finds.first()).toBeInViewport();
   await page.getByRole('button', { name: 'Next match' }).tap();
   await expect(finds.last()).toBeInViewport();
+  const isCurrent = (find: Element) => {
+    const [mark] = CSS.highlights.get('current-find') ?? [];
+    return find.contains(mark?.startContainer ?? null);
+  };
+  await expect.poll(() => finds.last().evaluate(isCurrent)).toBe(true);
   await page.getByRole('button', { name: 'Next match' }).tap();
   await expect(finds.first()).toBeInViewport();
 });
@@ -134,9 +139,10 @@ test('each find in 40,000 letters is marked, the next one comes into sight, and 
   await expect.poll(marked).toEqual(Array(8).fill('Needle'));
   const isInSight = () =>
     page.evaluate(() => {
-      const [mark] = [...(CSS.highlights.get('long-text-find') ?? [])].slice(5) as Range[];
+      const [mark] = [...(CSS.highlights.get('current-find') ?? [])] as Range[];
       const { top = 0, bottom = 0 } = mark?.getBoundingClientRect() ?? {};
-      return top > 60 && bottom < innerHeight;
+      const isSixth = mark?.startContainer.textContent?.startsWith('Needle 6', mark.startOffset);
+      return isSixth && top > 60 && bottom < innerHeight;
     });
   for (let find = 2; find <= 6; find++) await page.getByRole('button', { name: 'Next match' }).tap();
   await expect.poll(isInSight).toBe(true);

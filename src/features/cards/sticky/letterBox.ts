@@ -1,5 +1,9 @@
 /** Where a letter of a shown text stands on the page. Behind the text, it is the last one. */
 export function letterBox(shown: Element, place: number): DOMRect | null {
+  return letterAt(shown, place)?.getBoundingClientRect() ?? null;
+}
+
+export function letterAt(shown: Element, place: number): Range | null {
   const texts = document.createTreeWalker(shown, NodeFilter.SHOW_TEXT);
   const letter = new Range();
   let start = 0;
@@ -10,5 +14,5 @@ export function letterBox(shown: Element, place: number): DOMRect | null {
     letter.setEnd(text, index + 1);
     start += text.length;
   }
-  return letter.collapsed ? null : letter.getBoundingClientRect();
+  return letter.collapsed ? null : letter;
 }
