@@ -1,4 +1,5 @@
 import { diffIndices } from 'node-diff3';
+import { hasAllOf, needsNoBlank, parted, putTogether, wordsOf } from './sentenceWords';
 
 /** A text in place of some words, counted, or between two of them. */
 interface WordChange {
@@ -7,21 +8,7 @@ interface WordChange {
   readonly text: string;
 }
 
-/** Chinese and Japanese have no blanks between words. The browser's own division into words takes minutes for a long text. */
-const single = String.raw`\p{P}\p{sc=Han}\p{sc=Hira}\p{sc=Kana}`;
-
-/**
- * With the blanks before it. No letter is parted from its marks, no emoji cut, and no number or time: of 12:30 and 13:15, two
- * would make a time that neither wrote.
- */
-const wordForm = new RegExp(
-  String.raw`\s*(?:[${single}]\p{Gr_Ext}*|[^\s${single}]+(?:\p{P}+[^\s${single}]+)*)|\s+`,
-  'gu',
-);
-
-export function wordsOf(text: string): string[] {
-  return text.match(wordForm) ?? [];
-}
+type Changes = readonly WordChange[];
 
 /** What two made of one sentence at once: the words of both, or the later one where both wrote others in the same place. */
 export function joinedSentence(before: string, mine: string, theirs: string, later: 'mine' | 'theirs'): string {
@@ -29,59 +16,85 @@ export function joinedSentence(before: string, mine: string, theirs: string, lat
   const blank = own.blank === old.blank ? others.blank : own.blank;
   if (own.text === old.text || own.text === others.text) return others.text && blank + others.text;
   if (others.text === old.text) return own.text && blank + own.text;
-  if (!own.text || !others.text) return mine || theirs; // Words win over their removal.
-  // Like all others, the first word has a blank before it: so it stays the same when something is added there.
-  const words = wordsOf(` ${old.text}`);
-  const ownChanges = changesOf(words, wordsOf(` ${own.text}`));
-  const othersChanges = changesOf(words, wordsOf(` ${others.text}`));
-  if (ownChanges.some((change) => othersChanges.some((other) => isContested(change, other)))) {
+  if (!own.text || !others.text) return own.text ? mine : theirs; // Words win over their removal.
+  // The first word has a blank before it if others have: so it stays the same when something is added there.
+  const first = needsNoBlank(old.text) ? '' : ' ';
+  const words = wordsOf(first + old.text);
+  const changesTo = ({ text }: typeof old) => changesOf(words, wordsOf(first + text));
+  const [allOwn, allOthers] = [changesTo(own), changesTo(others)];
+  const [ownChanges, othersChanges] = [withoutUndone(allOwn, allOthers), withoutUndone(allOthers, allOwn)];
+  if (ownChanges.some((change) => othersChanges.some((other) => isContested(words, change, other)))) {
     return blank + (later === 'mine' ? own.text : others.text);
   }
-  const onlyOthers = othersChanges.filter((change) => !ownChanges.some((other) => isIn(change, other)));
-  const onlyOwn = ownChanges.filter((change) => !onlyOthers.some((other) => isIn(change, other)));
+  const [latest, earlier] = later === 'mine' ? [ownChanges, othersChanges] : [othersChanges, ownChanges];
+  const onlyEarlier = earlier.filter((change) => !latest.some((other) => isIn(change, other)));
+  const onlyLatest = latest.filter((change) => !onlyEarlier.some((other) => isIn(change, other)));
   // Who was in the middle of a sentence ends it first; otherwise what others added in the same place came earlier.
-  const turnOf = (change: WordChange) => (onlyOthers.includes(change) ? 0 : goesOn(words, change) ? -1 : 1);
-  const changes = [...onlyOwn, ...onlyOthers].sort(
+  const turnOf = (change: WordChange) => (othersChanges.includes(change) ? 0 : goesOn(words, change) ? -1 : 1);
+  const changes = [...onlyLatest, ...onlyEarlier].sort(
     (a, b) => a.start - b.start || a.end - b.end || turnOf(a) - turnOf(b),
   );
-  let [place, text] = [0, ''];
+  const parts: string[] = [];
+  let place = 0;
   for (const change of changes) {
-    text += words.slice(place, change.start).join('') + change.text;
+    parts.push(...words.slice(place, change.start), change.text);
     place = Math.max(place, change.end);
   }
-  return blank + (text + words.slice(place).join('')).trimStart();
+  return blank + putTogether([...parts, ...words.slice(place)]).trimStart();
 }
 
-function parted(sentence: string) {
-  const text = sentence.trimStart();
-  return { blank: sentence.slice(0, sentence.length - text.length), text };
+/** Words that one took out come back where the other changed some of them. */
+function withoutUndone(changes: Changes, others: Changes): Changes {
+  const hasWords = ({ text }: WordChange) => /[^\p{P}\s]/u.test(text);
+  return changes.filter(
+    (change) => hasWords(change) || !others.some((other) => hasWords(other) && isAcross(change, other)),
+  );
 }
 
-function isContested(a: WordChange, b: WordChange): boolean {
-  return a.start < b.end && b.start < a.end && Boolean(a.text || b.text) && !isIn(a, b) && !isIn(b, a);
+function isAcross(a: WordChange, b: WordChange): boolean {
+  return a.start < b.end && b.start < a.end;
 }
 
-function isIn(change: WordChange, other: WordChange): boolean {
-  return change.start === other.start && change.end === other.end && hasAllOf(other.text, change.text);
+function isContested(words: readonly string[], a: WordChange, b: WordChange): boolean {
+  if (isIn(a, b) || isIn(b, a)) return false;
+  if (isAcross(a, b)) return Boolean(a.text && b.text);
+  const [first, second] = a.start < b.start ? [a, b] : [b, a];
+  const [old, next] = [first, second].map(({ start, end }) => words.slice(start, end).join('')) as [string, string];
+  // Of 13 May and 12 June, two would make a day that neither wrote. Who only goes on with a word wants no other one.
+  const isBeside = first.end === second.start && !old.endsWith(',') && /\p{Nd}/u.test(old + next);
+  return isBeside && isOther(old, first.text) && isOther(next, second.text);
 }
 
-/** Both wrote the same, and the first maybe went on. */
-function hasAllOf(text: string, other: string): boolean {
-  return text.startsWith(other) && !/^[\p{L}\p{M}\p{N}]/u.test(text.slice(other.length));
+function isOther(before: string, after: string): boolean {
+  return before !== '' && after !== '' && !after.startsWith(before);
+}
+
+/** Both wrote the same, and one maybe went on, or changed the words beside it, too. */
+function isIn({ start, end, text }: WordChange, other: WordChange): boolean {
+  if (start === other.start && end === other.end && hasAllOf(other.text, text)) return true;
+  if (start < end) return false;
+  const isEnded = /^\p{P}+$/u.test(text) && /\p{P}$/u.test(other.text); // One full stop is enough, or one exclamation mark.
+  return (
+    (start === other.end && (isEnded || other.text.endsWith(text))) ||
+    (start === other.start && hasAllOf(other.text, text))
+  );
 }
 
 function goesOn(words: readonly string[], { start, text }: WordChange): boolean {
   return /[\p{L}\p{M}\p{N},]$/u.test(words[start - 1] ?? '') && !/^\s*\n/.test(text);
 }
 
-/** A full stop is the same one only behind the same word. */
-function behindWords(words: readonly string[]): readonly string[] {
-  return words.map((word, place) => (/^\p{P}/u.test(word) ? `${words[place - 1]}${word}` : word));
+/** A full stop is the same one only behind the same word, and where words need no blanks these make no difference. */
+function keysOf(words: readonly string[]): readonly string[] {
+  return words.map((word, place) => {
+    if (/^\p{P}/u.test(word)) return `${words[place - 1]}${word}`;
+    return needsNoBlank(word) ? word.trim() : word;
+  });
 }
 
 /** The fewest changes that make one text of another. */
 function changesOf(from: readonly string[], to: readonly string[]): readonly WordChange[] {
-  return diffIndices(behindWords(from), behindWords(to)).map(({ buffer1: [start, length], buffer2: [at, count] }) =>
+  return diffIndices(keysOf(from), keysOf(to)).map(({ buffer1: [start, length], buffer2: [at, count] }) =>
     lastPlaceOf(from, start, start + length, to.slice(at, at + count)),
   );
 }

@@ -1,12 +1,13 @@
 import { diff3MergeRegions, diffIndices, type ILCSResult, LCS } from 'node-diff3';
-import { joinedSentence, wordsOf } from './joinedSentence';
+import { joinedSentence } from './joinedSentence';
+import { featuresOf, hasAllOf, putTogether } from './sentenceWords';
 
 /**
- * Blanks and empty lines before a sentence belong to it, and so do quotes and brackets behind its end. The points in "12.5"
- * and "example.org" end nothing.
+ * Blanks and empty lines before a sentence belong to it, and so do quotes and brackets behind its end. The points in "12.5",
+ * "12. Mai" and "example.org" end nothing.
  */
 const sentenceForm =
-  /\s*(?:[^\n.!?…。！？।؟]+|[.!?…।؟]+(?![.!?…।؟]|[\p{Pe}\p{Pf}"']*(?:\s|$)))*[.!?…。！？।؟]*[\p{Pe}\p{Pf}"']*/gu;
+  /\s*(?:[^\n.!?…。！？।؟]+|(?<=(?:^|\s)\p{Nd}{1,2})\.(?=[^\S\n]+\p{L})|[.!?…।؟]+(?![.!?…।؟]|[\p{Pe}\p{Pf}"']*(?:\s|$)))*[.!?…。！？।؟]*[\p{Pe}\p{Pf}"']*/gu;
 
 /** What somebody made of some sentences. */
 interface Version {
@@ -59,7 +60,7 @@ export function joinedSentences(
     const { oContent: old, aContent: own, bContent: others } = part;
     return joinedVersions(old, versionOf(old, own), versionOf(old, others), later);
   });
-  return parts.join('');
+  return putTogether(parts);
 }
 
 export function sentencesOf(text: string): readonly string[] {
@@ -79,25 +80,30 @@ export function spaced([first, ...others]: readonly string[], blank: string): re
 
 function joinedVersions(old: readonly string[], mine: Version, theirs: Version, later: 'mine' | 'theirs'): string {
   const addedAt = (place: number) => joinedAdditions(mine.added[place] ?? [], theirs.added[place] ?? []);
-  let text = addedAt(0);
+  const parts = [addedAt(0)];
   for (let start = 0; start < old.length; ) {
     let end = start + 1;
-    let added = addedAt(end);
-    while (mine.isContinued[end] || theirs.isContinued[end]) added += addedAt(++end);
+    const added = [addedAt(end)];
+    while (mine.isContinued[end] || theirs.isContinued[end]) added.push(addedAt(++end));
     const [before = '', own = '', others = ''] = [old, mine.sentences, theirs.sentences].map((sentences) =>
       sentences.slice(start, end).join(''),
     );
-    text += joinedSentence(before, own, others, later) + added;
+    parts.push(joinedSentence(before, own, others, later), ...added);
     start = end;
   }
-  return text;
+  return putTogether(parts);
 }
 
-/** What both wrote stands there once. What still has no end comes last, or it would run into the next sentence. */
+/**
+ * What both wrote stands there once, also where one went on. What still has no end comes last, or it would run into the next
+ * sentence.
+ */
 function joinedAdditions(mine: readonly string[], theirs: readonly string[]): string {
-  const [own, others] = [mine.filter((sentence) => !theirs.includes(sentence)).join(''), theirs.join('')];
+  const onlyMine = mine.filter((sentence) => !theirs.some((other) => hasAllOf(other, sentence)));
+  const onlyTheirs = theirs.filter((sentence) => !onlyMine.some((other) => hasAllOf(other, sentence)));
+  const [own, others] = [onlyMine.join(''), onlyTheirs.join('')];
   const hasEnd = (text: string) => !/[\p{L}\p{M}\p{N},]$/u.test(text);
-  return hasEnd(others) || !hasEnd(own) ? others + own : own + others;
+  return putTogether(hasEnd(others) || !hasEnd(own) ? [others, own] : [own, others]);
 }
 
 /** Finds out which sentence became which. */
@@ -139,7 +145,7 @@ function rewrittenOf(old: readonly string[], made: readonly string[]): Version {
 
 /** Sentences belong together when half of the words of one are in the other. */
 function relatedSentences(old: readonly string[], made: readonly string[]): readonly Related[] {
-  const [before, after] = [old.map(lettersIn), made.map(lettersIn)];
+  const [before, after] = [old.map(featuresOf), made.map(featuresOf)];
   // To compare all words of a long text takes much longer, and mostly no sentence came or went.
   if (old.length === made.length && before.every((words, place) => isAlike(words, after[place] ?? []))) {
     return old.map((_, place) => ({ start: place, end: place + 1, from: place, to: place + 1 }));
@@ -165,11 +171,4 @@ function relatedSentences(old: readonly string[], made: readonly string[]): read
 function isAlike(words: readonly string[], others: readonly string[]): boolean {
   const known = new Set(others);
   return words.filter((word) => known.has(word)).length * 2 >= Math.min(words.length, others.length);
-}
-
-/** Its words without marks. */
-function lettersIn(sentence: string): readonly string[] {
-  return wordsOf(sentence)
-    .map((word) => word.trim().toLowerCase())
-    .filter((word) => !/^\p{P}*$/u.test(word));
 }
