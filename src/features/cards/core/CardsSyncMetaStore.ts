@@ -5,6 +5,7 @@ import type { CardsSyncEntityType, CardsSyncOperationAction } from './enums';
 import { LogicalClock } from './LogicalClock';
 import { changedAtSql, deletedWithCard, entityThreadIdSql, ofCardSql } from './messageEntity';
 import { isLater, madeMicrosSql, madeVersion } from './outlivingVersion';
+import { replacesOthersKey } from './restoreCards';
 import { sharedKeys } from './sharedKeys';
 import type { JsonMap } from './valueCoding';
 
@@ -250,9 +251,10 @@ export class CardsSyncMetaStore {
     return this.preferences.getBoolean(sharedKeys.syncEnabled) === true;
   }
 
-  /** False while no other device can have anything of this one. After a disconnection they still have it. */
+  /** False while no other device can have anything of this one. After a disconnection, or a restore, they still have it. */
   get isShared(): boolean {
-    return this.isEnabled || this.sql.first('SELECT 1 FROM cards_sync_v2_bootstrap') !== null;
+    const isWaiting = this.preferences.getBoolean(replacesOthersKey) === true;
+    return this.isEnabled || isWaiting || this.sql.first('SELECT 1 FROM cards_sync_v2_bootstrap') !== null;
   }
 
   /** This installation's id; it never changes. */

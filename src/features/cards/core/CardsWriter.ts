@@ -141,7 +141,8 @@ export class CardsWriter {
     this.touch(id);
   }
 
-  addMessage(message: CardMessage, now: Time): void {
+  addMessage(added: CardMessage, now: Time): void {
+    const message = this.texts.added(added, now.micros);
     this.database.upsertMessage(message);
     this.recordMessage(message, now);
   }
