@@ -61,7 +61,7 @@ function isContested(words: readonly string[], a: WordChange, b: WordChange): bo
   const [first, second] = a.start < b.start ? [a, b] : [b, a];
   const [old, next] = [first, second].map(({ start, end }) => words.slice(start, end).join('')) as [string, string];
   // Of 13 May and 12 June, two would make a day that neither wrote. Who only goes on with a word wants no other one.
-  const isBeside = first.end === second.start && !old.endsWith(',') && /\p{Nd}/u.test(old + next);
+  const isBeside = /^\.?$/.test(words.slice(first.end, second.start).join('')) && /\p{Nd}/u.test(old + next);
   return isBeside && isOther(old, first.text) && isOther(next, second.text);
 }
 
@@ -84,19 +84,33 @@ function goesOn(words: readonly string[], { start, text }: WordChange): boolean 
   return /[\p{L}\p{M}\p{N},]$/u.test(words[start - 1] ?? '') && !/^\s*\n/.test(text);
 }
 
-/** A full stop is the same one only behind the same word, and where words need no blanks these make no difference. */
+/**
+ * A full stop is the same one only behind the same word. The number of blanks makes no difference, and where words need none
+ * neither does one.
+ */
 function keysOf(words: readonly string[]): readonly string[] {
   return words.map((word, place) => {
-    if (/^\p{P}/u.test(word)) return `${words[place - 1]}${word}`;
-    return needsNoBlank(word) ? word.trim() : word;
+    if (/^\s*\p{P}/u.test(word)) return `${words[place - 1]}${word.trim()}`;
+    return needsNoBlank(word) ? word.trim() : word.replace(/^[^\S\n]+/, ' ');
   });
 }
 
+/** The full stop behind another word stays; whoever is writing before it may have paused behind a blank. */
+function isSameEnd(word: string, other: string): boolean {
+  return word === other || (/^\s*\p{Po}$/u.test(word) && word.trim() === other.trim());
+}
+
 /** The fewest changes that make one text of another. */
-function changesOf(from: readonly string[], to: readonly string[]): readonly WordChange[] {
-  return diffIndices(keysOf(from), keysOf(to)).map(({ buffer1: [start, length], buffer2: [at, count] }) =>
-    lastPlaceOf(from, start, start + length, to.slice(at, at + count)),
-  );
+function changesOf(from: readonly string[], to: readonly string[]): Changes {
+  return diffIndices(keysOf(from), keysOf(to)).map(({ buffer1: [start, length], buffer2: [at, count] }) => {
+    const added = to.slice(at, at + count);
+    let end = start + length;
+    while (end > start && added.length > 0 && isSameEnd(from[end - 1] ?? '', added.at(-1) ?? '')) {
+      added.pop();
+      end--;
+    }
+    return lastPlaceOf(from, start, end, added);
+  });
 }
 
 /**

@@ -48,9 +48,10 @@ export function featuresOf(sentence: string): readonly string[] {
     .filter((found) => !/^\p{P}*$/u.test(found));
 }
 
+/** Somebody who is writing may have paused behind a blank. */
 export function parted(sentence: string) {
   const text = sentence.trimStart();
-  return { blank: sentence.slice(0, sentence.length - text.length), text };
+  return { blank: sentence.slice(0, sentence.length - text.length), text: text.trimEnd() };
 }
 
 /** Whether a text begins with another one, which ends there. */
