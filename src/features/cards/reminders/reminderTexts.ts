@@ -5,7 +5,6 @@ import { texts } from '#l10n';
 import { Time } from '#platform';
 
 const calendarTitleLength = 15;
-const characterSegments = new Intl.Segmenter();
 
 /** What a notification says, in the shown language. */
 export function notificationText({ cardTitle, item }: StoredReminder): {
@@ -46,6 +45,6 @@ export function mirroredReminder(reminder: StoredReminder): MirroredReminder {
 
 function shortened(text: string): string {
   if (text.length <= calendarTitleLength) return text;
-  const characters = [...characterSegments.segment(text)].map(({ segment }) => segment);
+  const characters = [...new Intl.Segmenter().segment(text)].map(({ segment }) => segment);
   return characters.length > calendarTitleLength ? `${characters.slice(0, calendarTitleLength).join('')}...` : text;
 }
