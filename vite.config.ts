@@ -1,5 +1,6 @@
 import type { Plugin } from 'vite';
 import { defineConfig } from 'vitest/config';
+import { compileAhead } from './scripts/compileAhead.ts';
 import { earlyStoreWorker } from './scripts/earlyStoreWorker.ts';
 import { emojiModules } from './scripts/emojiModules.ts';
 import { iconModules } from './scripts/iconModules.ts';
@@ -16,7 +17,7 @@ const withoutNodeModules: Plugin = {
 };
 
 export default defineConfig({
-  plugins: [iconModules(), emojiModules(), earlyStoreWorker(), offlineFiles(), notices.app],
+  plugins: [iconModules(), emojiModules(), earlyStoreWorker(), compileAhead(), offlineFiles(), notices.app],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: {
     outDir: 'dist/app',
