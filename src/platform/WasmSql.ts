@@ -8,6 +8,9 @@ const textRoom = 16_384;
 /** Tells the library to copy a text at once. */
 const copied = -1;
 
+/** They are part of SQLite's promise; the library's own names for them take long to look up. */
+const types = { integer: 1, float: 2, text: 3, null: 5 };
+
 /** The functions of the compiled library itself; through its wrappers, reading a screenful of cards takes three times as long. */
 interface Library {
   sqlite3_column_type(statement: number, column: number): number;
@@ -154,29 +157,29 @@ export class WasmSql implements Sql {
 
   private readRow(statement: PreparedStatement, names: readonly string[]): SqlRow {
     const row: Record<string, SqlValue> = {};
+    const pointer = statement.pointer as number;
     names.forEach((name, column) => {
-      row[name] = this.readValue(statement, column);
+      row[name] = this.readValue(statement, pointer, column);
     });
     return row;
   }
 
-  private readValue(statement: PreparedStatement, column: number): SqlValue {
-    const { capi, wasm } = this.sqlite;
-    const pointer = statement.pointer as number;
-    switch (this.library.sqlite3_column_type(pointer, column)) {
-      case capi.SQLITE_INTEGER:
-        return Number(this.library.sqlite3_column_int64(pointer, column));
-      case capi.SQLITE_FLOAT:
-        return this.library.sqlite3_column_double(pointer, column);
-      case capi.SQLITE_TEXT: {
-        const start = this.library.sqlite3_column_text(pointer, column);
-        const end = start + this.library.sqlite3_column_bytes(pointer, column);
-        return this.decoder.decode(wasm.heap8u().subarray(start, end));
-      }
-      case capi.SQLITE_BLOB:
-        return statement.getBlob(column);
-      default:
+  private readValue(statement: PreparedStatement, pointer: number, column: number): SqlValue {
+    const { library } = this;
+    switch (library.sqlite3_column_type(pointer, column)) {
+      case types.null:
         return null;
+      case types.integer:
+        return Number(library.sqlite3_column_int64(pointer, column));
+      case types.float:
+        return library.sqlite3_column_double(pointer, column);
+      case types.text: {
+        const start = library.sqlite3_column_text(pointer, column);
+        const end = start + library.sqlite3_column_bytes(pointer, column);
+        return this.decoder.decode(this.sqlite.wasm.heap8u().subarray(start, end));
+      }
+      default:
+        return statement.getBlob(column);
     }
   }
 
