@@ -16,6 +16,8 @@ export type Contents = number | 'nothing' | 'chats' | 'reminders' | 'schedule';
 
 /** A phone for measurements: storage on a real disk, the processor slowed four times. */
 export class BenchPhone {
+  private readonly startWork = new Set<() => void>();
+
   private constructor(
     private readonly context: BrowserContext,
     private readonly folder: string,
@@ -38,9 +40,11 @@ export class BenchPhone {
     return phone;
   }
 
-  /** Lets every later page run `work` before its own scripts. */
-  atStart(work: () => void): Promise<unknown> {
-    return this.context.addInitScript(work);
+  /** Lets every later page run `work` before its own scripts, once however often it is asked for. */
+  async atStart(work: () => void): Promise<void> {
+    if (this.startWork.has(work)) return;
+    this.startWork.add(work);
+    await this.context.addInitScript(work);
   }
 
   /** Opens a page in a new tab, measures there and closes it. */
