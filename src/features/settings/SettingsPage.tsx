@@ -15,7 +15,7 @@ import { BackupRows } from '#features/cards/backup';
 import { openSync, syncSummary } from '#features/cards/sync';
 import { allTexts } from '#l10n/later';
 import { buildSettings } from '#platform';
-import { GroupedCard, hasHaptics, paletteName, SettingsRow, SettingsSection } from '#ui_kit';
+import { GroupedCard, hasHaptics, paletteName, SettingsRow, SettingsSection, usePartCount } from '#ui_kit';
 import { AboutSheet } from './AboutSheet';
 import { AppearancePage } from './AppearancePage';
 import { DisplayPage } from './DisplayPage';
@@ -31,6 +31,7 @@ import { themeChoices } from './themeChoices';
 export function SettingsPage({ services }: { readonly services: SettingsServices }) {
   const t = allTexts.value;
   const { appearance, fonts, locale, navigator } = services;
+  const isWhole = usePartCount(2) > 1;
   const theme = themeChoices().find(({ value }) => value === appearance.themePreference);
   const openPage = (page: ComponentChild) => void navigator.push(() => page);
   const openSheet = (render: (onClose: () => void) => ComponentChild) =>
@@ -77,34 +78,38 @@ export function SettingsPage({ services }: { readonly services: SettingsServices
           />
         </GroupedCard>
       </SettingsSection>
-      <SettingsSection title={t.settingsSectionDataAndSync}>
-        <GroupedCard>
-          <BackupRows services={services} />
-          <SettingsRow
-            icon={syncIcon}
-            title={t.sync}
-            subtitle={syncSummary(services.sync, services.clock.now())}
-            onPress={() => openSync(services)}
-          />
-        </GroupedCard>
-      </SettingsSection>
-      <SettingsSection title={t.settingsSectionSupportAndFeedback}>
-        <GroupedCard>
-          <SettingsRow icon={star} title={t.settingsRateAndReview} onPress={() => void showRatePrompt(services)} />
-          <SettingsRow
-            icon={mail}
-            title={t.settingsFeedbackAndSuggestions}
-            onPress={() => void sendFeedbackMail(services)}
-          />
-          <SettingsRow icon={share} title={t.settingsShareWithFriends} onPress={() => void shareApp(services)} />
-          <SettingsRow
-            icon={info}
-            title={t.aboutLabel}
-            subtitle={`${t.versionLabel} ${buildSettings.version}`}
-            onPress={() => openSheet((onClose) => <AboutSheet services={services} onClose={onClose} />)}
-          />
-        </GroupedCard>
-      </SettingsSection>
+      {isWhole && (
+        <>
+          <SettingsSection title={t.settingsSectionDataAndSync}>
+            <GroupedCard>
+              <BackupRows services={services} />
+              <SettingsRow
+                icon={syncIcon}
+                title={t.sync}
+                subtitle={syncSummary(services.sync, services.clock.now())}
+                onPress={() => openSync(services)}
+              />
+            </GroupedCard>
+          </SettingsSection>
+          <SettingsSection title={t.settingsSectionSupportAndFeedback}>
+            <GroupedCard>
+              <SettingsRow icon={star} title={t.settingsRateAndReview} onPress={() => void showRatePrompt(services)} />
+              <SettingsRow
+                icon={mail}
+                title={t.settingsFeedbackAndSuggestions}
+                onPress={() => void sendFeedbackMail(services)}
+              />
+              <SettingsRow icon={share} title={t.settingsShareWithFriends} onPress={() => void shareApp(services)} />
+              <SettingsRow
+                icon={info}
+                title={t.aboutLabel}
+                subtitle={`${t.versionLabel} ${buildSettings.version}`}
+                onPress={() => openSheet((onClose) => <AboutSheet services={services} onClose={onClose} />)}
+              />
+            </GroupedCard>
+          </SettingsSection>
+        </>
+      )}
     </main>
   );
 }

@@ -4,12 +4,12 @@ import type { VNode } from 'preact';
 import { useMemo, useRef } from 'preact/hooks';
 import { formatDate, shownLocale, texts } from '#l10n';
 import { Time } from '#platform';
+import { usePartCount } from '#ui_kit';
 import { daysOfMonth, daysOfWeek, monthNumber } from './calendarGrid';
 import { lunarDayLabel } from './lunarDayLabel';
 import type { ScheduleState } from './ScheduleState';
 import { countDay, type DayCounts } from './scheduleLists';
 import { selectDayByKey } from './selectDayByKey';
-import { usePartCount } from './usePartCount';
 
 interface CalendarPageProps {
   readonly state: ScheduleState;

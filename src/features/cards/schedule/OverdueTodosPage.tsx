@@ -13,6 +13,7 @@ import {
   ItemSearchBar,
   Pressable,
   Unfolding,
+  usePartCount,
 } from '#ui_kit';
 import { OverdueFilter } from './OverdueFilter';
 import { OverdueTodoList } from './OverdueTodoList';
@@ -20,7 +21,6 @@ import { overdueTexts } from './overdueTexts';
 import { ScheduleLoading } from './ScheduleLoading';
 import type { ScheduleState } from './ScheduleState';
 import { useGrowingCount } from './useGrowingCount';
-import { usePartCount } from './usePartCount';
 
 /** What should have been done by now: one tap ticks, a swipe and a tap put off. */
 export function OverdueTodosPage({ state }: { readonly state: ScheduleState }) {

@@ -2,13 +2,12 @@ import './ScheduleCalendar.css';
 import { useMemo } from 'preact/hooks';
 import { formatDate } from '#l10n';
 import { allTexts } from '#l10n/later';
-import { textScale } from '#ui_kit';
+import { textScale, usePartCount } from '#ui_kit';
 import { CalendarPage } from './CalendarPage';
 import { daysOfWeek, firstOfMonthNumber, monthNumber, weekNumber, weeksOfMonth } from './calendarGrid';
 import { isWeekShown } from './isWeekShown';
 import type { ScheduleState } from './ScheduleState';
 import { SlidingPages } from './SlidingPages';
-import { usePartCount } from './usePartCount';
 
 interface ScheduleCalendarProps {
   readonly state: ScheduleState;

@@ -7,7 +7,7 @@ import timeline from 'icon:ic:round-view-timeline';
 import { useEffect, useRef } from 'preact/hooks';
 import { formatMonth } from '#l10n';
 import { allTexts } from '#l10n/later';
-import { Button, hapticTapIfEnabled, Icon, IconButton, Pressable, SegmentedTabs } from '#ui_kit';
+import { Button, hapticTapIfEnabled, Icon, IconButton, Pressable, SegmentedTabs, usePartCount } from '#ui_kit';
 import { attachScheduleGestures } from './attachScheduleGestures';
 import { dayNumber, dayOfNumber, monthNumber, weeksOfMonth } from './calendarGrid';
 import { canFold, isWeekShown } from './isWeekShown';
@@ -19,7 +19,6 @@ import { ScheduleLoading } from './ScheduleLoading';
 import { ScheduleSettingsPage } from './ScheduleSettingsPage';
 import type { ScheduleState } from './ScheduleState';
 import { SlidingPages } from './SlidingPages';
-import { usePartCount } from './usePartCount';
 
 interface SchedulePageProps {
   readonly state: ScheduleState;
