@@ -3,6 +3,7 @@ import { AndroidKeyboard } from './AndroidKeyboard';
 import type { Phone } from './Phone';
 import { expect, test } from './test';
 import { list, textsOf } from './todoLists';
+import { untilStill } from './untilStill';
 
 // Whoever taps "New note" writes at once, and may be gone before a slow phone has made the note.
 
@@ -117,6 +118,23 @@ test('what was written before there was a conversation comes into its composer',
   await page.keyboard.type('!');
   await page.getByRole('button', { name: 'Send' }).tap();
   await expect(page.getByRole('paragraph').getByText('Milk and bread!')).toBeVisible();
+});
+
+test('whoever wants to add a photo before a new conversation is there goes on with that', async ({
+  phone: { page },
+}) => {
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  const release = await holdStore(page, 'loadConversation');
+  await page.getByRole('button', { name: 'New conversation' }).tap();
+  const more = page.locator('footer').getByRole('button', { name: 'More', exact: true });
+  await more.waitFor();
+  await untilStill(page);
+  await more.tap();
+  await expect(more).toHaveAttribute('aria-expanded', 'true');
+  await release();
+  await expect(page.getByRole('paragraph').getByText('No messages yet')).toBeVisible();
+  await expect(more).toHaveAttribute('aria-expanded', 'true');
+  await expect(page.getByRole('textbox')).not.toBeFocused();
 });
 
 test('a word that Android is composing when the note is there comes into it whole, and once', async ({ phone }) => {

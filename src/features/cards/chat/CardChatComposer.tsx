@@ -35,7 +35,8 @@ export function CardChatComposer({ chat }: { readonly chat: ThreadChatPageState 
   const clearReference = () => composer.quote(null);
   const toggleMore = () => {
     chat.isMoreOpen.value = !chat.isMoreOpen.value;
-    if (chat.isMoreOpen.value) chat.composerField.current?.blur(); // The panel takes the place of the keyboard.
+    // The panel takes the place of the keyboard, also of one that waits for the field.
+    if (chat.isMoreOpen.value) document.querySelector<HTMLElement>('textarea:focus')?.blur();
   };
   return (
     <footer class="chat-composer" data-author={composer.author.value} data-lower-bar>

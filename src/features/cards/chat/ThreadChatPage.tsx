@@ -37,7 +37,7 @@ export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChat
     const isEmpty = chat.isLoaded.value && chat.messages.shown.peek().length === 0;
     if (!isEmpty) return;
     void untilWordEnds().then(() => {
-      if (!isNaming.peek()) chat.composerField.current?.focus({ preventScroll: true });
+      if (!isNaming.peek() && !chat.isMoreOpen.peek()) chat.composerField.current?.focus({ preventScroll: true });
     });
   });
   const settings = chat.settings.value;

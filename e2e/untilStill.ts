@@ -1,0 +1,13 @@
+import type { Page } from '@playwright/test';
+
+/**
+ * Waits until a page or sheet has come to its place. The test tool takes one for still that has not begun to move, and on
+ * a busy machine that lasts; the tap then hits another place, or a page on which taps do not count yet.
+ */
+export function untilStill(page: Page): Promise<void> {
+  return page.evaluate(async () => {
+    const endOf = ({ effect }: Animation) => Number(effect?.getComputedTiming().endTime); // Some follow the finger instead.
+    const moving = document.getAnimations().filter((animation) => Number.isFinite(endOf(animation)));
+    await Promise.allSettled(moving.map((animation) => animation.finished));
+  });
+}
