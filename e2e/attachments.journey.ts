@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { Finger } from './Finger';
 import { pickFiles, takePhotos } from './photos';
 import { expect, test } from './test';
+import { untilStill } from './untilStill';
 
 test('forty photos above a note: only those near the screen are drawn', async ({ phone }) => {
   const { page } = phone;
@@ -57,7 +58,11 @@ test('the attachments of a note can wait behind a button that is dragged where i
   const tiles = await addPhotos(page, 2);
   await page.getByRole('button', { name: 'More', exact: true }).tap();
   await page.getByRole('menuitem', { name: 'Note settings' }).tap();
-  await page.getByRole('radio', { name: 'Floating' }).tap();
+  const floating = page.getByRole('radio', { name: 'Floating' });
+  await floating.waitFor();
+  await untilStill(page);
+  await floating.tap();
+  await expect(floating).toBeChecked();
   await page.getByRole('button', { name: 'Close' }).first().press('Escape');
   await expect(tiles).toHaveCount(0);
   const button = page.getByRole('button', { name: 'View attachments. 2 attachments' });
@@ -116,7 +121,10 @@ test.describe('with notifications', () => {
     const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap();
     await tap('Chat');
     await tap('New conversation');
-    await page.locator('footer').getByRole('button', { name: 'More', exact: true }).tap();
+    const more = page.locator('footer').getByRole('button', { name: 'More', exact: true });
+    await more.waitFor();
+    await untilStill(page);
+    await more.tap();
     const letIn = await holdBackFiles(page);
     await pickFiles(page, 'Photos', await takePhotos(page, 1));
     const photo = page.getByRole('list', { name: 'Chat' }).getByRole('button', { name: 'Image' });

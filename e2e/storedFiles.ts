@@ -3,12 +3,21 @@ import type { Page } from '@playwright/test';
 /** The files of the app, wherever in its folders they lie, in which a text can be read. */
 export function filesWith(page: Page, text: string): Promise<readonly string[]> {
   return page.evaluate(async (wanted) => {
+    const read = async (file: FileSystemFileHandle): Promise<string> => {
+      try {
+        return await (await file.getFile()).text();
+      } catch (error) {
+        const { name } = error as DOMException;
+        if (name === 'NotFoundError') return ''; // It was there for a moment only.
+        if (name === 'NotReadableError') return read(file); // The app just wrote into it.
+        throw error;
+      }
+    };
     const search = async (folder: FileSystemDirectoryHandle): Promise<string[]> => {
       const found: string[] = [];
       for await (const entry of folder.values()) {
         if (entry.kind === 'directory') found.push(...(await search(entry as FileSystemDirectoryHandle)));
-        else if ((await (await (entry as FileSystemFileHandle).getFile()).text()).includes(wanted))
-          found.push(entry.name);
+        else if ((await read(entry as FileSystemFileHandle)).includes(wanted)) found.push(entry.name);
       }
       return found;
     };

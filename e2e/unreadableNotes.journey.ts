@@ -83,7 +83,7 @@ test('a note that cannot be read is missing from lists and snapshots, and both s
   await phone.letWorkersRun(1500);
   // Its settings are no JSON any more.
   await changeDatabase(phone, (content) =>
-    [...content.matchAll(/Odd(?!")[^{]{0,200}/g)].map(({ index, 0: before }) => [index + before.length, '?']),
+    [...content.matchAll(/Odd(?!")[^{]{0,200}(?={)/g)].map(({ index, 0: before }) => [index + before.length, '?']),
   );
   const page = await phone.openTab();
   await expect(page.getByText('Sound')).toBeVisible();
