@@ -18,8 +18,8 @@ import {
   isArriving,
   keepArriving,
   sendArriving,
-  takeKnownFiles,
 } from './arrivingItems';
+import { takeKnownFiles } from './awaitSameFiles';
 import { mediaKindOf } from './fileTypes';
 import { importAttachment, type VoiceDetails } from './importAttachment';
 

@@ -1,5 +1,5 @@
 import { batch, signal } from '@preact/signals';
-import { CardAttachment, type CardMessage, type CardMessagePatch, type CardsRepository } from '#features/cards/core';
+import type { CardAttachment, CardMessage, CardMessagePatch, CardsRepository } from '#features/cards/core';
 
 /** What an open card does with its arriving items. */
 interface ArrivingFollower {
@@ -26,8 +26,6 @@ const sentIds = new Set<string>();
 /** Those that the user took back. Their files still come in, because a next step may bring the items back. */
 const takenBackIds = new Set<string>();
 const running = new Map<string, Promise<unknown>>();
-/** Cards in which only some of the chosen files are, because the app had ended meanwhile. */
-const incompleteCards = new Set<string>();
 
 /**
  * Items of a card whose files are still being taken in. They are not in the store yet; until then, `localPath` is an
@@ -136,18 +134,6 @@ export async function keepArriving(threadId: string, work: Promise<unknown>): Pr
 /** A card into which files are still coming is not empty, whatever the store says. */
 export async function allArrived(threadId: string): Promise<void> {
   await running.get(threadId);
-}
-
-/** The user is told to choose the missing files again, and will choose the others with them. */
-export function awaitSameFiles(threadId: string): void {
-  incompleteCards.add(threadId);
-}
-
-/** The files that need not come in once more with the next choice. */
-export async function takeKnownFiles(cards: CardsRepository, threadId: string): Promise<ReadonlySet<string>> {
-  if (!incompleteCards.delete(threadId)) return new Set();
-  const items = await cards.loadMessages(threadId);
-  return new Set(items.flatMap(({ attachment }) => CardAttachment.referencedBlobHashes(attachment)));
 }
 
 function findArriving(id: string): CardMessage | undefined {

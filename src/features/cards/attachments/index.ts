@@ -11,12 +11,12 @@ export {
   allArrived,
   arrived,
   arrivingItems,
-  awaitSameFiles,
   cancelArriving,
   changeArriving,
   followArriving,
   takeArrivingBack,
 } from './arrivingItems';
+export { awaitSameFiles } from './awaitSameFiles';
 export type { CameraServices } from './CameraCapturePage';
 export { captureAttachment } from './captureAttachment';
 export { importAttachment } from './importAttachment';
