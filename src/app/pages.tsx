@@ -73,23 +73,23 @@ function withDevices(services: ServiceLocator) {
   return { ...services, ...devices, ...waysOut(services.navigator), linkPreviews };
 }
 
+interface TabProps {
+  readonly services: ServiceLocator;
+  readonly isShown: ReadonlySignal<boolean>;
+}
+
 /** The home page's tab with the settings. */
-export function SettingsTab({ services }: { readonly services: ServiceLocator }) {
-  return <SettingsPage services={withSettingsServices(services)} />;
+export function SettingsTab({ services, isShown }: TabProps) {
+  return <SettingsPage services={withSettingsServices(services)} isShown={isShown} />;
 }
 
 /** The home page's tab with what is due on each day. */
-export function ScheduleTab({ services, isShown }: ScheduleTabProps) {
+export function ScheduleTab({ services, isShown }: TabProps) {
   const [state] = useState(() => new ScheduleState(withWayToItems(services)));
   useEffect(() => state.start(isShown), [state, isShown]);
   // Whoever comes to the schedule asks for today.
   useEffect(() => isShown.subscribe((isNowShown) => isNowShown && state.jumpToToday()), [state, isShown]);
   return <SchedulePage state={state} />;
-}
-
-interface ScheduleTabProps {
-  readonly services: ServiceLocator;
-  readonly isShown: ReadonlySignal<boolean>;
 }
 
 export function openSchedule(services: ServiceLocator, { card, item }: ReminderTarget, day: Time): Promise<void> {

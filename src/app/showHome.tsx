@@ -77,14 +77,15 @@ export async function showHome(
 
   const shell = new HomeShellState(overview);
   if (restored) shell.selectedTab.value = 'settings'; // Where the user was.
-  const isScheduleShown = computed(() => shell.selectedTab.value === 'schedule');
+  const isShown = (tab: HomeTab) => computed(() => shell.selectedTab.value === tab);
+  const [isScheduleShown, areSettingsShown] = [isShown('schedule'), isShown('settings')];
   void navigator.push((page) => (
     <HomeShell
       state={shell}
       page={page}
       addButton={addButton}
       schedule={<ScheduleTab services={services} isShown={isScheduleShown} />}
-      settings={<SettingsTab services={services} />}
+      settings={<SettingsTab services={services} isShown={areSettingsShown} />}
     />
   ));
   void firstPaint.then(() => overview.load());

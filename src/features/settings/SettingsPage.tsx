@@ -9,6 +9,7 @@ import star from 'icon:ic:round-star-outline';
 import syncIcon from 'icon:ic:round-sync';
 import textFields from 'icon:ic:round-text-fields';
 import tune from 'icon:ic:round-tune';
+import type { ReadonlySignal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { appLockSummary, openAppLockSettings } from '#features/app_lock';
 import { BackupRows } from '#features/cards/backup';
@@ -27,11 +28,17 @@ import type { SettingsServices } from './SettingsServices';
 import { sendFeedbackMail, shareApp, showRatePrompt } from './support/supportActions';
 import { themeChoices } from './themeChoices';
 
+interface SettingsPageProps {
+  readonly services: SettingsServices;
+  /** Out of sight it is drawn in two parts, so that a slow phone can do something else in between. */
+  readonly isShown: ReadonlySignal<boolean>;
+}
+
 /** The settings tab: each row says how things are and leads to where they are changed. */
-export function SettingsPage({ services }: { readonly services: SettingsServices }) {
+export function SettingsPage({ services, isShown }: SettingsPageProps) {
   const t = allTexts.value;
   const { appearance, fonts, locale, navigator } = services;
-  const isWhole = usePartCount(2) > 1;
+  const isWhole = usePartCount(2) > 1 || isShown.value;
   const theme = themeChoices().find(({ value }) => value === appearance.themePreference);
   const openPage = (page: ComponentChild) => void navigator.push(() => page);
   const openSheet = (render: (onClose: () => void) => ComponentChild) =>
