@@ -34,9 +34,9 @@ export class ChangeRecorder {
       this.sync.recordLocalChange(change);
       return;
     }
-    const ownId = this.sync.ensureSyncDeviceId();
-    const version = yieldingVersion(CardsSyncEntityMeta.versionOf(known), yieldingMicros, ownId);
-    this.sync.logicalClock.observeRemoteMicros(version.updatedAtMicros);
+    const updatedAtMicros = this.sync.logicalClock.next(known.updatedAtMicros);
+    const own = { deviceId: this.sync.ensureSyncDeviceId(), updatedAtMicros };
+    const version = yieldingVersion(CardsSyncEntityMeta.versionOf(known), yieldingMicros, own);
     this.sync.recordVersion({ ...change, micros: version.updatedAtMicros }, version.deviceId);
   }
 

@@ -21,7 +21,7 @@ const form = /^(.*?)\+(\d{16})\+(.*)$/s;
  */
 export function outlivingVersion(change: ChangeVersion, deletion: ChangeVersion): ChangeVersion {
   const { updatedAtMicros, deviceId } = madeVersion(change);
-  const place = String(Math.max(0, updatedAtMicros)).padStart(16, '0');
+  const place = digits(updatedAtMicros);
   return { updatedAtMicros: deletion.updatedAtMicros, deviceId: `${deletion.deviceId}+${place}+${deviceId}` };
 }
 
@@ -29,11 +29,15 @@ export function outlivingVersion(change: ChangeVersion, deletion: ChangeVersion)
  * The version of a change that must win over none which its device has not heard of. It comes directly after the last one
  * that was known there, and before everything that any device changes later. Such changes, too, keep their order.
  */
-export function yieldingVersion(known: ChangeVersion, micros: number, deviceId: string): ChangeVersion {
+export function yieldingVersion(known: ChangeVersion, micros: number, own: ChangeVersion): ChangeVersion {
   const [changedBy = '', lastMicros = 0] = known.deviceId.split(yieldingMark);
-  const place = String(Math.max(micros, Number(lastMicros) + 1)).padStart(16, '0');
-  return { ...known, deviceId: [changedBy, place, deviceId].join(yieldingMark) };
+  const place = digits(Math.max(micros, Number(lastMicros) + 1));
+  // The last part tells it from one that this device made at the same place before, and that went with its card.
+  return { ...known, deviceId: [changedBy, place, own.deviceId, digits(own.updatedAtMicros)].join(yieldingMark) };
 }
+
+/** Sorts as a text like the number. */
+const digits = (micros: number) => String(Math.max(0, micros)).padStart(16, '0');
 
 /**
  * The version of a card's deletion: directly after the last change that was known, and before all that others make after
