@@ -2,7 +2,7 @@ import type { Sql } from '#platform';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import type { CardsSyncEntityType } from './enums';
 import { deletedWithCard, ofCardSql } from './messageEntity';
-import type { ChangeVersion } from './outlivingVersion';
+import { type ChangeVersion, changesOf, heardBeforeDeleting } from './outlivingVersion';
 
 /** The deletions of whole cards that this device knows of. They stay known when a card lives on or comes back. */
 export class CardDeletions {
@@ -65,6 +65,18 @@ export class CardDeletions {
       [entityId, updatedAtMicros, deviceId],
     );
     return row !== null;
+  }
+
+  /** True when this device changed the card and the one that deleted it had not heard of that. */
+  hasUnheardChange(deletion: ChangeVersion & { readonly entityId: string }, ownId: string): boolean {
+    const heardMicros = heardBeforeDeleting(deletion, ownId);
+    const rows = this.sql.all(
+      `SELECT * FROM cards_sync_entity_meta
+       WHERE (entity_type = 'thread' AND entity_id = ?1 OR ${ofCardSql}) AND is_deleted = 0`,
+      [deletion.entityId],
+    );
+    const changes = rows.map(CardsSyncEntityMeta.fromRow).map(CardsSyncEntityMeta.versionOf).flatMap(changesOf);
+    return changes.some(({ updatedAtMicros, deviceId }) => deviceId === ownId && updatedAtMicros > heardMicros);
   }
 
   /** Of a card, an item or a template that was deleted on its own. */

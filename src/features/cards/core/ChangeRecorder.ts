@@ -43,7 +43,10 @@ export class ChangeRecorder {
   /** It wins over all that this device knows of the card, and over nothing that others did since. */
   recordCardDeletion(id: string): CardsSyncEntityMeta {
     const cardMicros = this.versions.find('thread', id)?.updatedAtMicros ?? 0;
-    const version = deletingVersion(Math.max(cardMicros, this.sync.latestMessageMicros(id)));
+    const version = deletingVersion(
+      Math.max(cardMicros, this.sync.latestMessageMicros(id)),
+      this.sync.logicalClock.listHeard(),
+    );
     const deletion = { entityType: 'thread', entityId: id, action: 'delete', payload: { id } } as const;
     return this.sync.recordVersion({ ...deletion, micros: version.updatedAtMicros }, version.deviceId);
   }

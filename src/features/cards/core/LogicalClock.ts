@@ -1,4 +1,5 @@
 import type { Sql } from '#platform';
+import { type ChangeVersion, changesOf } from './outlivingVersion';
 
 /** Gives changes their versions: the time, or more when this device has seen a later version. */
 export class LogicalClock {
@@ -21,5 +22,31 @@ export class LogicalClock {
        ON CONFLICT (key) DO UPDATE SET last_logical_micros = max(last_logical_micros, excluded.last_logical_micros)`,
       [micros],
     );
+  }
+
+  /** Each device sends its changes in the order in which it made them: whoever has heard of one knows those before it. */
+  observe(received: readonly ChangeVersion[]): void {
+    this.observeRemoteMicros(received.reduce((latest, { updatedAtMicros }) => Math.max(latest, updatedAtMicros), 0));
+    const heard = new Map<string, number>();
+    for (const { deviceId, updatedAtMicros } of received.flatMap(changesOf)) {
+      heard.set(deviceId, Math.max(heard.get(deviceId) ?? 0, updatedAtMicros));
+    }
+    for (const [deviceId, micros] of heard) {
+      this.sql.run(
+        `INSERT INTO cards_sync_heard VALUES (?, ?)
+         ON CONFLICT (device_id) DO UPDATE SET last_micros = excluded.last_micros WHERE last_micros < excluded.last_micros`,
+        [deviceId, micros],
+      );
+    }
+  }
+
+  /**
+   * The last change of each device that this one has heard of, latest first. The last one has no name and stands for all
+   * others. None while nobody knows, as after a restore.
+   */
+  listHeard(): readonly ChangeVersion[] {
+    const rows = this.sql.all('SELECT * FROM cards_sync_heard ORDER BY last_micros DESC, device_id DESC');
+    const heard = rows.map((row) => ({ deviceId: String(row.device_id), updatedAtMicros: Number(row.last_micros) }));
+    return heard.slice(0, 1 + heard.findIndex(({ deviceId }) => !deviceId));
   }
 }

@@ -19,7 +19,8 @@ import type { JsonMap } from './valueCoding';
 /**
  * What becomes of a card that one device deleted for ever and another changed. It must not depend on the order in which
  * the changes arrive:
- * - A card lives when it or one of its items was changed after its latest deletion.
+ * - A card lives when it or one of its items was changed after its latest deletion, or by somebody of whose change the
+ *   deleting device had not heard.
  * - Of a card and its items only what is later than that deletion counts, the latest change of each.
  * - Where a card lives on, it keeps what is older too: this device sends it again, as changes directly after the deletion.
  *   So it counts on all devices, also on those that have nothing of it any more.
@@ -42,6 +43,7 @@ export class OutlivedCards {
     const isChangedLater =
       !CardsSyncEntityMeta.incomingWins(this.versions.find('thread', entityId), deletion) ||
       this.deletions.hasItemChangeAfter(deletion) ||
+      this.deletions.hasUnheardChange(deletion, this.sync.ensureSyncDeviceId()) ||
       // What is being typed will be a later change.
       this.drafts.loadTyped().some(({ threadId, text }) => threadId === entityId && text.trim());
     if (this.database.hasThread(entityId) && isChangedLater) {

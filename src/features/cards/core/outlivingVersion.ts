@@ -41,10 +41,39 @@ const digits = (micros: number) => String(Math.max(0, micros)).padStart(16, '0')
 
 /**
  * The version of a card's deletion: directly after the last change that was known, and before all that others make after
- * that one, also at the same time. So it names no device, but what sorts before all of them.
+ * that one, also at the same time. So it names no device, but what sorts before all of them: up to when `LogicalClock` had
+ * heard of whom. As part of the version that reaches everybody, also by way of earlier versions of the app.
  */
-export function deletingVersion(knownMicros: number): ChangeVersion {
-  return { updatedAtMicros: knownMicros + 1, deviceId: '-' };
+export function deletingVersion(knownMicros: number, heard: readonly ChangeVersion[]): ChangeVersion {
+  const parts = heard.slice(0, mostHeard).map(({ updatedAtMicros, deviceId }, place) => {
+    const isLast = place === mostHeard - 1; // It stands for all that follow.
+    return `${isLast ? '' : shortId(deviceId)}=${updatedAtMicros.toString(36)}`;
+  });
+  return { updatedAtMicros: knownMicros + 1, deviceId: `-${parts.join()}` };
+}
+
+/** Each item of a deleted card keeps this text, so it must not grow with every device that a user ever had. */
+const mostHeard = 8;
+const shortId = (deviceId: string) => deviceId.slice(0, 8);
+
+/** Up to when whoever deleted a card had heard of this device; of everything where nobody knows. */
+export function heardBeforeDeleting({ deviceId }: ChangeVersion, ownId: string): number {
+  const parts = deviceId.slice(1).split(',');
+  const find = (name: string) => parts.find((part) => part.startsWith(`${name}=`))?.split('=')[1];
+  const micros = find(shortId(ownId)) ?? find('');
+  return micros === undefined ? Number.POSITIVE_INFINITY : Number.parseInt(micros, 36);
+}
+
+/** What only moved something has no time, but a number among others of its kind. */
+const mostMoves = 1e12;
+
+/** The changes that a version tells of, each by the time of its own device: one that yields stands behind another. */
+export function changesOf(version: ChangeVersion): readonly ChangeVersion[] {
+  const { updatedAtMicros, deviceId } = madeVersion(version);
+  const [changedBy = '', place = 0, yieldedBy = '', micros = place] = deviceId.split(yieldingMark);
+  const changes = [{ updatedAtMicros, deviceId: changedBy }];
+  if (Number(place) > mostMoves) changes.push({ updatedAtMicros: Number(micros), deviceId: yieldedBy });
+  return changes.filter((change) => /^[^-]/.test(change.deviceId));
 }
 
 /** The deletion that a change is known to have outlived. */
