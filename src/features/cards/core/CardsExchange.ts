@@ -1,4 +1,5 @@
 import type { Clock, Preferences, Sql } from '#platform';
+import { ArrivingItems } from './ArrivingItems';
 import { blobHashesOfOperations, sharedBlobHashes } from './blobReferences';
 import { CardDeletions } from './CardDeletions';
 import { CardDrafts } from './CardDrafts';
@@ -34,7 +35,8 @@ export class CardsExchange {
     const waiting = new WaitingOperations(sql);
     const deletions = new CardDeletions(sql);
     const drafts = new CardDrafts(sql);
-    const outlived = new OutlivedCards(database, sync, deletions, versions, drafts, writer, preferences);
+    const arriving = new ArrivingItems(sql);
+    const outlived = new OutlivedCards(database, sync, deletions, versions, drafts, arriving, writer, preferences);
     this.incoming = new IncomingOperations(database, sync, versions, waiting, outlived, drafts, writer, preferences);
     this.snapshot = new SnapshotOperations(database, sync, deletions, versions, preferences, clock);
   }

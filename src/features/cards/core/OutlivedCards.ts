@@ -1,4 +1,5 @@
 import type { Preferences } from '#platform';
+import type { ArrivingItems } from './ArrivingItems';
 import type { CardDeletions } from './CardDeletions';
 import type { CardDrafts } from './CardDrafts';
 import { CardMessage } from './CardMessage';
@@ -32,6 +33,7 @@ export class OutlivedCards {
     private readonly deletions: CardDeletions,
     private readonly versions: EntityVersions,
     private readonly drafts: CardDrafts,
+    private readonly arriving: ArrivingItems,
     private readonly writer: CardsWriter,
     private readonly preferences: Preferences,
   ) {}
@@ -44,7 +46,8 @@ export class OutlivedCards {
       !CardsSyncEntityMeta.incomingWins(this.versions.find('thread', entityId), deletion) ||
       this.deletions.hasItemChangeAfter(deletion) ||
       this.deletions.hasUnheardChange(deletion, this.sync.ensureSyncDeviceId()) ||
-      // What is being typed will be a later change.
+      // What is being typed or taken in will be a later change.
+      this.arriving.has(entityId) ||
       this.drafts.loadTyped().some(({ threadId, text }) => threadId === entityId && text.trim());
     if (this.database.hasThread(entityId) && isChangedLater) {
       this.outlive(entityId, deletion);

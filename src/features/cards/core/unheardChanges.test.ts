@@ -21,6 +21,11 @@ const add: Act = (phone) => {
   phone.store.addMessage(item);
 };
 
+const beginPhoto: Act = (phone) => {
+  const photo = { threadId: listId(phone), type: 'media', contentType: 'image' } as const;
+  phone.store.beginArriving([newCardMessage(photo, phone.clock.now())]);
+};
+
 /** Three phones that have a note of the second one. The deleting one hears last of what was written. */
 async function openPhones(aheadSeconds: number) {
   const phones: TestExchangeDevice[] = [];
@@ -54,6 +59,7 @@ function deleteForEver({ store, clock }: TestExchangeDevice): void {
 test.each<[string, Act, readonly string[]]>([
   ['a text was changed', edit, ['List', 'Green tea']],
   ['an entry was added', add, ['List', 'Tea', 'Bread']],
+  ['a photo was coming in', beginPhoto, ['List', 'Tea']],
 ])('a note comes back when %s that the phone that deleted it for ever had not heard of', async (_, write, expected) => {
   for (const aheadSeconds of [-3600, 0, 3600]) {
     for (const isReaderFirst of [true, false]) {
