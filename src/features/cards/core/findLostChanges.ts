@@ -2,6 +2,7 @@ import type { CardsSyncOperation } from './CardsSyncOperation';
 import { messageEntityMessageId, messageEntityThreadId } from './messageEntity';
 import { isLater, madeVersion } from './outlivingVersion';
 import type { TestExchangeDevice } from './TestExchangeDevice';
+import { lastMicros, readTextWriters } from './textWriters';
 
 /**
  * For tests in which nobody takes words out of a text: where a card lives, so does the latest change that was ever made to it
@@ -27,7 +28,9 @@ export function findLostChanges(
     if (!card || (entityType !== 'thread' && entityType !== 'message')) return false;
     const item = entityType === 'message' ? store.loadMessage(cardId, messageEntityMessageId(entityId) ?? '') : null;
     const isLatest = latest.get(`${entityType} ${entityId}`) === change;
-    if (entityType === 'message' && isLatest && (action === 'delete') === (item !== null)) return true;
+    if (entityType === 'message' && isLatest && (action === 'delete') === (item !== null)) {
+      return action === 'upsert' || !made.some((other) => other.entityId === entityId && isUnread(other, change));
+    }
     if (action === 'delete' || devices.some(({ deletedIds }) => deletedIds.has(cardId) || deletedIds.has(entityId)))
       return false;
     return !hasWords(item?.content ?? card.title, payload.content ?? payload.title);
@@ -37,6 +40,13 @@ export function findLostChanges(
     const fates = devices.map((device) => device.fateOf(change));
     return fates.includes('heard') || !fates.includes('letGo');
   });
+}
+
+/** Whoever deleted the item did not know this text of it. */
+function isUnread(written: CardsSyncOperation, deletion: CardsSyncOperation): boolean {
+  const { textWriters = {} } = readTextWriters(written.payload.textWriters);
+  const { textWriters: known = {} } = readTextWriters(deletion.payload.textWriters);
+  return Object.entries(textWriters).some(([device, micros]) => micros > lastMicros(known, device));
 }
 
 /** Others may have added some. */

@@ -13,6 +13,7 @@ const textsOf = ({ store }: TestExchangeDevice) =>
 
 type Act = (phone: TestExchangeDevice) => void;
 const edit: Act = (phone) => phone.store.changeMessage(listId(phone), 'Tea', { content: 'Green tea' });
+const tick: Act = (phone) => phone.store.changeMessage(listId(phone), 'Tea', { isCompleted: true });
 const add: Act = (phone) => {
   const item = newCardMessage(
     { id: 'New', threadId: listId(phone), content: 'Bread', sortIndex: 9 },
@@ -168,4 +169,24 @@ test(`nothing goes that nobody who deleted its note had read (seed ${seed})`, { 
     for (const sql of databases) sql.close();
   });
   await fc.assert(property, { seed, numRuns: runs });
+});
+
+test.each<[string, Act, readonly string[]]>([
+  ['comes back with what the other had written in it unheard', edit, ['List', 'Green tea']],
+  ['stays away when the other had only ticked it', tick, ['List']],
+])('an erased entry %s', async (_, change, expected) => {
+  for (const aheadSeconds of [-3600, 0, 3600]) {
+    const { deleter, writer, reader } = await openPhones(aheadSeconds);
+    change(writer);
+    const changes = writer.send();
+    deleter.clock.advance(2 * 3600);
+    deleter.store.deleteMessage(listId(deleter), 'Tea');
+    const deletion = deleter.send();
+    for (const operations of [deletion, changes]) reader.receive(operations);
+    deleter.receive(changes);
+    writer.receive(deletion);
+    exchange([deleter, writer, reader]);
+    expect(textsOf(deleter)).toEqual(expected);
+    for (const phone of [writer, reader]) expect(phone.shared()).toEqual(deleter.shared());
+  }
 });
