@@ -92,6 +92,12 @@ export class CardsDatabase {
     return row && CardMessage.fromRow(row);
   }
 
+  /** An item that was moved keeps its id in the other card. */
+  findMoved({ threadId, id }: CardMessage): CardMessage | null {
+    const row = this.sql.first('SELECT * FROM cards_messages WHERE id = ? AND thread_id <> ?', [id, threadId]);
+    return row && CardMessage.fromRow(row);
+  }
+
   readMessages(rows: readonly SqlRow[]): CardMessage[] {
     return this.readRows('cards_messages', CardMessage.fromRow, rows);
   }

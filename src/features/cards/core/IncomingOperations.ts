@@ -108,7 +108,10 @@ export class IncomingOperations {
     return true;
   }
 
-  /** An item lives on with words of this device that whoever deleted it did not know, also while they are being typed. */
+  /**
+   * An item lives on with words of this device that whoever deleted it did not know, also while they are being typed. Into
+   * another card it takes them along.
+   */
   private isDeletedUnread(deletion: CardsSyncOperation, now: Time): boolean {
     const { entityType, entityId, action } = deletion;
     if (entityType !== 'message' || action !== 'delete') return false;
@@ -116,11 +119,18 @@ export class IncomingOperations {
     const messageId = messageEntityMessageId(entityId) ?? '';
     const item = storedOrNull(() => this.database.loadMessage(threadId, messageId));
     if (!item) return false;
+    const isTyped = Boolean(this.drafts.load(threadId, { messageId })?.trim());
     const { textWriters: known = {} } = readTextWriters(withTextWriters(deletion).textWriters);
     const ownId = this.sync.ensureSyncDeviceId();
-    const isKnown = lastMicros(item.textWriters ?? {}, ownId) <= lastMicros(known, ownId);
-    if (isKnown && !this.drafts.load(threadId, { messageId })?.trim()) return false;
-    this.writer.recordMessage(item, now);
+    if (!isTyped && lastMicros(item.textWriters ?? {}, ownId) <= lastMicros(known, ownId)) return false;
+    const moved = isTyped ? null : this.database.findMoved(item);
+    const joined = moved && this.writer.texts.joined(item, moved, now.micros);
+    if (moved && joined && joined !== moved) {
+      this.writer.changeMessage(moved, joined, now);
+      return false;
+    }
+    this.sync.upsertEntityMeta(CardsSyncEntityMeta.ofOperation(deletion));
+    this.writer.recordJoined(item, now); // Directly after this deletion: a later one may have known the words.
     return true;
   }
 

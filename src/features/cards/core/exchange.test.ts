@@ -51,6 +51,12 @@ const failedOnce = [
    2 send 0 0, 0 send 0 0, 1 deliver 0 3, 0 deliver 0 4, 0 sortItems 1 0, 1 purge 0 0, 0 restoreCard 1 0,
    0 tick 1 0, 1 purge 0 0, 1 send 0 0, 0 deliver 0 5, 2 group 0 0, 2 send 0 0, 0 send 0 0, 1 deliver 809 5,
    1 purge 0 1`,
+  `2 begin 0 0, 2 decorate 0 0, 3 begin 0 0, 0 begin 0 0, 3 create 0 0, 0 eraseAndUndo 0 0, 2 send 0 0,
+   1 deliver 0 3, 3 pin 1 0, 0 deliver 0 3, 1 erase 0 0, 1 tick 0 0, 2 pin 0 0, 2 send 0 0, 3 deliver 0 1,
+   0 moveItem 1 0, 3 archive 2 0, 2 group 0 0, 0 send 0 0, 0 sortItems 0 0, 2 deliver 0 3, 0 edit 0 0,
+   2 send 0 0, 3 deliver 1 498, 1 send 0 0, 2 setClock 3 0, 0 arrange 0 0, 0 typeAndRestart 0 0, 2 chat 0 0,
+   0 send 0 0, 2 saveTemplate 0 0, 2 erase 0 0, 2 saveTemplate 1 0, 2 send 0 0, 3 deliver 362 99,
+   3 moveItem 2 0`,
 ];
 
 /** Carries changes between devices late, mixed up, in batches of any size, and now and then twice. */

@@ -171,20 +171,27 @@ test(`nothing goes that nobody who deleted its note had read (seed ${seed})`, { 
   await fc.assert(property, { seed, numRuns: runs });
 });
 
-test.each<[string, Act, readonly string[]]>([
-  ['comes back with what the other had written in it unheard', edit, ['List', 'Green tea']],
-  ['stays away when the other had only ticked it', tick, ['List']],
-])('an erased entry %s', async (_, change, expected) => {
+const erase: Act = ({ store }) => store.deleteMessage(store.loadThreads()[0]?.id ?? '', 'Tea');
+const move: Act = (phone) => {
+  const id = listId(phone);
+  phone.store.moveMessage(id, 'Tea', phone.store.createThread({ title: 'Kitchen' }).id, {});
+};
+
+test.each<[string, Act, Act, readonly string[]]>([
+  ['was erased comes back with what the other had written in it', erase, edit, ['List', 'Green tea']],
+  ['was erased stays away when the other had only ticked it', erase, tick, ['List']],
+  ['was moved takes along what the other had written in it', move, edit, ['Kitchen', 'Green tea', 'List']],
+])('an entry that %s unheard', async (_, remove, change, expected) => {
   for (const aheadSeconds of [-3600, 0, 3600]) {
     const { deleter, writer, reader } = await openPhones(aheadSeconds);
     change(writer);
     const changes = writer.send();
     deleter.clock.advance(2 * 3600);
-    deleter.store.deleteMessage(listId(deleter), 'Tea');
-    const deletion = deleter.send();
-    for (const operations of [deletion, changes]) reader.receive(operations);
+    remove(deleter);
+    const removal = deleter.send();
+    for (const operations of [removal, changes]) reader.receive(operations);
     deleter.receive(changes);
-    writer.receive(deletion);
+    writer.receive(removal);
     exchange([deleter, writer, reader]);
     expect(textsOf(deleter)).toEqual(expected);
     for (const phone of [writer, reader]) expect(phone.shared()).toEqual(deleter.shared());
