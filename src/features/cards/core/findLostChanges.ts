@@ -29,7 +29,7 @@ export function findLostChanges(
     const item = entityType === 'message' ? store.loadMessage(cardId, messageEntityMessageId(entityId) ?? '') : null;
     const isLatest = latest.get(`${entityType} ${entityId}`) === change;
     if (entityType === 'message' && isLatest && (action === 'delete') === (item !== null)) {
-      return action === 'upsert' || !made.some((other) => other.entityId === entityId && isUnread(other, change));
+      return action === 'upsert' || !made.some((other) => isUnread(other, change));
     }
     if (action === 'delete' || devices.some(({ deletedIds }) => deletedIds.has(cardId) || deletedIds.has(entityId)))
       return false;
@@ -42,8 +42,9 @@ export function findLostChanges(
   });
 }
 
-/** Whoever deleted the item did not know this text of it. */
+/** Whoever deleted the item did not know this text of it, which may be from before it was moved to another card. */
 function isUnread(written: CardsSyncOperation, deletion: CardsSyncOperation): boolean {
+  if (messageEntityMessageId(written.entityId) !== messageEntityMessageId(deletion.entityId)) return false;
   const { textWriters = {} } = readTextWriters(written.payload.textWriters);
   const { textWriters: known = {} } = readTextWriters(deletion.payload.textWriters);
   return Object.entries(textWriters).some(([device, micros]) => micros > lastMicros(known, device));
