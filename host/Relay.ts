@@ -42,6 +42,9 @@ export class Relay {
     } catch (error) {
       if (reply.headersSent || cancel.signal.aborted) return void reply.destroy();
       refuse(reply, 502, failureKind(error), error instanceof Error ? error.message : String(error));
+    } finally {
+      // A server may refuse a large file before it has come. Browsers read no answer until they have sent everything.
+      request.unpipe().resume();
     }
   }
 }
