@@ -35,6 +35,13 @@ export class BlobTransfers {
     return [...this.failedDownloads.keys(), ...this.awaited];
   }
 
+  /** Those that the server has yet to get. It does not count as refusing one while the line is weak. */
+  unsentAmong(target: string, hashes: readonly string[]): ReadonlySet<string> {
+    const confirmed = this.presence.confirmedAmong(target, hashes);
+    const isRefused = (hash: string) => (this.failedUploads.get(hash)?.reason ?? 'network') !== 'network';
+    return new Set(hashes.filter((hash) => !confirmed.has(hash) && !isRefused(hash)));
+  }
+
   /** What belongs to no note any more is missing to nobody. */
   forgetAllBut(hashes: readonly string[]): void {
     const kept = new Set(distinct(hashes));
@@ -137,20 +144,17 @@ export class BlobTransfers {
         const event = { hash: shortBlobHash(hash), completed: total - batch.left.length, total };
         try {
           record(`v2_blob_${kind}_start`, event);
-          const reason = await this.transferAlone(hash, transfer);
+          const reason = await this.transferAlone(hash, batch.direction, transfer);
           if (reason) noteFailure(failures, hash, reason);
           else failures.delete(hash);
           const result = reason ? 'missing_local_cache' : this.awaited.has(hash) ? 'remote_pending' : 'done';
           record(`v2_blob_${kind}_${result}`, event);
-          if (!reason) for (const other of this.batches) if (other.direction === batch.direction) leaveOut(hash, other);
         } catch (error) {
           noteFailure(failures, hash, reasonOf(error));
           record(`v2_blob_${kind}_error`, { hash: event.hash, error: errorText(error) });
           if (!(error instanceof RemoteFailure) || !['later', 'offline', 'login'].includes(error.kind)) continue;
           for (const rest of batch.left) if (!failures.has(rest)) noteFailure(failures, rest, reasonOf(error));
           throw error;
-        } finally {
-          leaveOut(hash, batch);
         }
       }
     } finally {
@@ -160,8 +164,16 @@ export class BlobTransfers {
     }
   }
 
-  private async transferAlone(hash: string, transfer: (hash: string) => Promise<BlobFailureReason | null>) {
-    const transferred = transfer(hash).finally(() => this.underWay.delete(hash));
+  /** However it ends, it does so for all who wait for the same file: another try would fare no better at once. */
+  private async transferAlone(
+    hash: string,
+    direction: BlobTransferBatch['direction'],
+    transfer: (hash: string) => Promise<BlobFailureReason | null>,
+  ): Promise<BlobFailureReason | null> {
+    const transferred = transfer(hash).finally(() => {
+      for (const batch of this.batches) if (batch.direction === direction) leaveOut(hash, batch);
+      this.underWay.delete(hash);
+    });
     this.underWay.set(
       hash,
       transferred.catch(() => {}),

@@ -63,14 +63,14 @@ export class CardsSyncCoordinator {
       const session = await sessions.open(stored, false);
       if (this.running || !session) return false;
       if (await session.hasNews()) return true;
+      // What failed, or could not be sent, goes as soon as the server answers again.
+      return trouble.isRetryDue && (trouble.isKnown || (await session.hasReadyChanges()));
     } catch (error) {
       if (this.running) return false; // Which finds out by itself.
       await trouble.note(error, stored, false);
       this.tell('failed');
       return false;
     }
-    // What failed, or could not be sent, goes as soon as the server answers again.
-    return trouble.isRetryDue && (trouble.isKnown || this.services.exchange.listPendingOperations(1).length > 0);
   }
 
   notePart(values: unknown): void {
@@ -162,12 +162,13 @@ export class CardsSyncCoordinator {
       const target = CardsSyncSettings.targetLabel(session.connected);
       this.events.record('cycle_config_resolved', { backend, provider, target });
       const hasArrivals = await session.run(request);
+      const wasOutOfReach = this.trouble.isKnown;
       settings.updateStatus({ lastSyncedAt: clock.now() });
       if (pushes && pulls) this.trouble.noteSuccess();
       if (preferences.has(replacesOthersKey)) preferences.remove(replacesOthersKey);
       this.events.record('cycle_completed', { reason, durationMs: durationMs(), ranPush: pushes, ranPull: pulls });
       this.tell('completed');
-      this.beginTransfers(session, request.readsAllHeads);
+      this.beginTransfers(session, request.readsAllHeads || wasOutOfReach);
       return hasArrivals;
     } catch (error) {
       const text = errorText(error);
@@ -210,7 +211,8 @@ export class CardsSyncCoordinator {
 
   /** Words do not wait for photos: the next cycle may run meanwhile. */
   private beginTransfers(session: SyncSession, all: boolean): void {
-    const transfer = this.transfers.then(() => session.transferFiles(all));
+    const publish = () => this.run({ reason: 'files_sent', pushes: true, pulls: false, readsAllHeads: false });
+    const transfer = this.transfers.then(() => session.transferFiles(all, publish));
     this.transfers = transfer.catch((error) => this.noteOfFiles(error, session));
   }
 

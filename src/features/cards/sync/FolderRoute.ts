@@ -85,7 +85,7 @@ export class FolderRoute implements SyncRoute {
     this.files.record('v2_push_start');
     this.tell('pushing');
     await this.published.prepare();
-    while (await this.published.push());
+    await this.published.push();
   }
 
   private async checkFormat(): Promise<void> {

@@ -1,4 +1,4 @@
-import type { CardsExchange } from '#features/cards/core';
+import type { CardsExchange, CardsSyncOperation } from '#features/cards/core';
 import type { Clock, FileStore, Remote } from '#platform';
 import type { BlobTransfers } from './BlobTransfers';
 import { LatestFirst } from './LatestFirst';
@@ -7,6 +7,9 @@ import type { FilePlace } from './SyncRoute';
 
 /** Browsers have six connections to one server: one is for the other files, one for words. */
 const wishesAtOnce = 4;
+
+/** Sends the changes that waited for their files. */
+type Publish = () => Promise<unknown>;
 
 /** Brings the files of notes along with the notes. */
 export class SyncFiles {
@@ -41,9 +44,16 @@ export class SyncFiles {
     await this.transfers.upload(place, here);
   }
 
-  /** Before the changes that name them are sent, so that words wait less for photos. */
+  /** The changes that wait for a file which this device has yet to send. */
+  async heldAmong(place: FilePlace, operations: readonly CardsSyncOperation[]): Promise<readonly CardsSyncOperation[]> {
+    const { here } = await this.sorted(this.exchange.filesOf(operations));
+    const unsent = this.transfers.unsentAmong(place.target, here);
+    return operations.filter((operation) => this.exchange.filesOf([operation]).some((hash) => unsent.has(hash)));
+  }
+
+  /** Before the changes that name them are sent. */
   sendEarly(place: FilePlace, hashes: readonly string[]): Promise<void> {
-    this.early = this.send(place, hashes);
+    this.early = this.send(place, this.untriedAmong(hashes));
     return this.early;
   }
 
@@ -52,17 +62,20 @@ export class SyncFiles {
     await this.transfers.findsLoss(place, 'latest');
   }
 
-  /** Fetches what changes named, and tries again what failed or was not there before. */
-  async continue(place: FilePlace, arrived: Iterable<string>): Promise<void> {
-    await this.transfer(place, this.transfers.deferredUploads, [...arrived, ...this.transfers.deferredDownloads]);
+  /** Fetches what changes named and what was not there before. A film that failed is not sent anew with every word. */
+  async continue(place: FilePlace, arrived: Iterable<string>, publish?: Publish): Promise<void> {
+    const { deferredUploads, deferredDownloads } = this.transfers;
+    const fetched = [...arrived, ...deferredDownloads];
+    if (this.retry.failures === 0 || this.isRetryDue) await this.transferAll(place, deferredUploads, fetched, publish);
+    else await this.keepRetry(() => this.transferAll(place, [], fetched, publish));
   }
 
   /** Sends and fetches whatever devices share: an earlier run of the app may have ended half-way. */
-  async reconcile(place: FilePlace): Promise<void> {
+  async reconcile(place: FilePlace, publish: Publish): Promise<void> {
     const hashes = this.exchange.listSharedFiles();
     this.transfers.forgetAllBut(hashes);
     const { here, missing } = await this.sorted(hashes);
-    await this.transfer(place, here, missing);
+    await this.transferAll(place, here, missing, publish);
     if (await this.transfers.findsLoss(place, 'oldest')) await this.transfer(place, here, []);
   }
 
@@ -70,25 +83,58 @@ export class SyncFiles {
   transferThese(place: FilePlace, hashes: readonly string[]): Promise<void> {
     return this.wishes.run(async () => {
       const { here, missing } = await this.sorted(hashes);
-      const { retry } = this;
-      await this.transfer(place, here, missing).finally(() => {
-        if (this.isLeftOver && retry.failures > 0) this.retry = retry;
-      });
+      await this.keepRetry(() => this.transfer(place, here, missing));
     });
   }
 
-  /** The user asked for them while the server is left alone. */
+  /** The server is left alone, or was just found out of reach. */
   async defer(hashes: readonly string[]): Promise<void> {
     this.transfers.deferDownloads((await this.sorted(hashes)).missing);
+  }
+
+  private untriedAmong(hashes: readonly string[]): readonly string[] {
+    const failed = new Set(this.transfers.deferredUploads);
+    return hashes.filter((hash) => !failed.has(hash));
+  }
+
+  private async keepRetry(work: () => Promise<void>): Promise<void> {
+    const { retry } = this;
+    await work().finally(() => {
+      if (this.isLeftOver && retry.failures > 0) this.retry = retry;
+    });
   }
 
   private get isLeftOver(): boolean {
     return this.transfers.deferredUploads.length + this.transfers.deferredDownloads.length > 0;
   }
 
-  private async transfer(place: FilePlace, sent: readonly string[], fetched: readonly string[]): Promise<void> {
+  /** Begins with what changes wait for, and has these sent before it fetches anything. */
+  private async transferAll(
+    place: FilePlace,
+    sent: readonly string[],
+    fetched: readonly string[],
+    publish?: Publish,
+  ): Promise<void> {
+    const waiting = publish ? this.exchange.listPendingOperations(Number.MAX_SAFE_INTEGER) : [];
+    const held = await this.heldAmong(place, waiting);
+    const { here } = await this.sorted(this.exchange.filesOf(held));
+    await this.transfer(place, [...this.untriedAmong(here), ...sent], fetched, async () => {
+      if ((await this.heldAmong(place, held)).length < held.length) await publish?.().catch(() => {}); // The run tells.
+    });
+  }
+
+  private async transfer(
+    place: FilePlace,
+    sent: readonly string[],
+    fetched: readonly string[],
+    onSent = async () => {},
+  ): Promise<void> {
     try {
-      await this.transfers.upload(place, sent);
+      await this.transfers.upload(place, sent).catch(async (error) => {
+        await this.defer(fetched);
+        throw error;
+      });
+      await onSent();
       await this.transfers.download(place, fetched);
     } finally {
       const failures = this.isLeftOver ? this.retry.failures + 1 : 0;

@@ -52,14 +52,26 @@ export class SyncSession {
     if (this.route.isJoined) await this.services.files.sendEarly(this.route.files, hashes);
   }
 
-  /** What the changes so far named, and what failed before; or, as at first, all files that devices share. */
-  async transferFiles(all: boolean): Promise<void> {
+  /** Whether changes wait that could go now. */
+  async hasReadyChanges(): Promise<boolean> {
+    const { files, exchange } = this.services;
+    const waiting = exchange.listPendingOperations(Number.MAX_SAFE_INTEGER);
+    return (await files.heldAmong(this.route.files, waiting)).length < waiting.length;
+  }
+
+  /**
+   * What the changes so far named, and what failed before; or, as at first, all files that devices share. `publish` sends the
+   * changes that waited for theirs.
+   */
+  async transferFiles(all: boolean, publish: () => Promise<unknown>): Promise<void> {
     const { files } = this.services;
     const { arrivedFiles } = this;
     this.arrivedFiles = new Set();
     const isWhole = all || this.isFirstTransfer;
     this.isFirstTransfer = false;
-    await (isWhole ? files.reconcile(this.route.files) : files.continue(this.route.files, arrivedFiles));
+    await (isWhole
+      ? files.reconcile(this.route.files, publish)
+      : files.continue(this.route.files, arrivedFiles, publish));
   }
 
   /** Those that the user asks for. */

@@ -61,6 +61,7 @@ test.each([
 
   server.refuse = () => null;
   await schedule.syncNow().catch(() => pass(6)); // Not even then before the pause is over.
+  await phone.coordinator.transfers;
   expect(phone.status.lastError).toBeNull();
   await tablet.sync();
   expect(tablet.shared()).toEqual(phone.shared());
