@@ -108,7 +108,8 @@ test('a wrong password says so, and the settings tell when notes were shared las
   await page.getByLabel('WebDAV URL').fill(server.address);
   await page.getByRole('button', { name: 'Save' }).tap();
   await expect(page.getByRole('alert')).toHaveText('✗ Authentication failed. Please check your credentials.');
-  await page.getByLabel('Password', { exact: true }).fill(server.password);
+  await page.getByLabel('Password', { exact: true }).tap();
+  await page.keyboard.type(server.password); // In place of the dots.
   await page.getByRole('button', { name: 'Test connection' }).tap();
   await expect(page.getByRole('alert')).toHaveText(/^✓ Connected successfully/);
   // The result may have moved "Save" under the finger, where the app takes the next tap for the rest of a double tap.

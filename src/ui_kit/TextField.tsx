@@ -8,6 +8,7 @@ import { texts } from '#l10n';
 import { IconButton } from './IconButton';
 import { keepKeyboard } from './keepKeyboard';
 import { pressedKey } from './pressedKey';
+import { useFirstTapSelects } from './useFirstTapSelects';
 
 /** The odd spelling reaches the attribute; the property of that name takes any text for "on". */
 const verbatim = { autoCorrect: 'off', autocapitalize: 'off', spellcheck: false } as const;
@@ -40,6 +41,7 @@ export function TextField(props: TextFieldProps) {
   const { onInput, onSubmit, onBlur } = props;
   const isRevealed = useSignal(false);
   const errorId = useId();
+  const tapping = useFirstTapSelects<HTMLInputElement>(type === 'password' && !isRevealed.value); // Dots show no place.
   const field = {
     class: 'text-field-input',
     autocomplete: props.autocomplete ?? 'off',
@@ -80,6 +82,7 @@ export function TextField(props: TextFieldProps) {
       ) : (
         <input
           {...field}
+          {...tapping}
           ref={props.fieldRef ?? null}
           type={(isRevealed.value ? 'text' : type) as 'text'} // The declared attributes know only fields of one fixed type.
           onInput={({ currentTarget }) => onInput(currentTarget.value)}
