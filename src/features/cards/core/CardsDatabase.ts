@@ -57,7 +57,7 @@ export class CardsDatabase {
     return this.readAll(
       'cards_threads',
       this.readThread,
-      'SELECT * FROM cards_threads WHERE deleted_at IS NOT NULL ORDER BY deleted_at DESC',
+      'SELECT * FROM cards_threads WHERE deleted_at IS NOT NULL ORDER BY deleted_at DESC, id',
     );
   }
 

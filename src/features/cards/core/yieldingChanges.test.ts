@@ -165,3 +165,13 @@ test.each<[string, (other: TestExchangeDevice, id: string) => void]>([
     expect(phone.shared()).toEqual(other.shared());
   }
 });
+
+test('notes that were deleted together lie in the same order in the trash of both phones', async () => {
+  const [phone, other] = await openPhones(false);
+  for (const { store } of [phone, other]) store.createThread({ title: 'New' });
+  phone.receive(other.send());
+  phone.store.trashThreads(phone.store.loadThreads().map(({ id }) => id));
+  other.receive(phone.send());
+  const trashOf = ({ store }: TestExchangeDevice) => store.loadTrashedThreads().map(({ id }) => id);
+  expect(trashOf(other)).toEqual(trashOf(phone));
+});
