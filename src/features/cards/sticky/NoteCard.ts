@@ -85,6 +85,11 @@ export class NoteCard {
     }
   }
 
+  /** Whoever goes on writing in a note that somebody else deleted meanwhile takes it out of the trash. */
+  keep(): void {
+    if (this.thread.peek().deletedAt) void this.change({ deletedAt: null });
+  }
+
   private async saveTitle(title: TextChange): Promise<void> {
     const { title: before } = this.thread.peek();
     const change: NoteChange = { title };
