@@ -1,4 +1,4 @@
-import { CardStore, newCardMessage } from '#features/cards/core';
+import { newCardMessage, TestCardStore } from '#features/cards/core';
 import { openMemorySql, PreferencesTable, SystemClock } from '#platform';
 
 const clock = new SystemClock();
@@ -19,10 +19,10 @@ async function takeInCards(): Promise<number> {
   return performance.now() - start;
 }
 
-async function openStore(): Promise<CardStore> {
+async function openStore(): Promise<TestCardStore> {
   const sql = await openMemorySql();
   const texts = { senderName: 'Me', receiverName: 'Other' };
-  return new CardStore({ sql, clock, preferences: new PreferencesTable(sql), texts });
+  return new TestCardStore({ sql, clock, preferences: new PreferencesTable(sql), texts });
 }
 
 takeInCards().then(postMessage, (error) => postMessage(String(error)));

@@ -1,4 +1,4 @@
-import { type CardsExchange, sharedKeys } from '#features/cards/core';
+import { type CardStore, sharedKeys } from '#features/cards/core';
 import type {
   BlobTransferState,
   CardsSyncEvent,
@@ -16,7 +16,7 @@ export interface StoreSyncServices {
   readonly sql: Sql;
   readonly clock: Clock;
   readonly preferences: Preferences;
-  readonly exchange: CardsExchange;
+  readonly cards: CardStore;
   readonly onProgress: (progress: CardsSyncRunProgress) => void;
   readonly onTransfers: (state: BlobTransferState) => void;
 }

@@ -1,3 +1,4 @@
+import { CardsExchange } from '#features/cards/core';
 import {
   BlobPresence,
   BlobTransfers,
@@ -23,7 +24,8 @@ interface ShellServices {
 }
 
 export function createSync(services: StoreSyncServices & ShellServices, filesPort: MessagePort): SyncSchedule {
-  const { sql, clock, preferences, exchange, onTransfers } = services;
+  const { sql, clock, preferences, cards, onTransfers } = services;
+  const exchange = new CardsExchange(cards.parts);
   const { files: storedFiles } = callRemote<{ readonly files: FileStore }>(filesPort);
   const transfers = new BlobTransfers(storedFiles, new BlobPresence(sql, clock), onTransfers);
   const settings = new CardsSyncSettingsStore(preferences, new WebCredentialStore());
@@ -31,6 +33,7 @@ export function createSync(services: StoreSyncServices & ShellServices, filesPor
   const http = new RelayHttpTransport();
   const coordinator = new CardsSyncCoordinator({
     ...services,
+    exchange,
     settings,
     files,
     connect: (settings) => new CardsWebDavRemote(http, settings),
@@ -38,7 +41,7 @@ export function createSync(services: StoreSyncServices & ShellServices, filesPor
       const native = services.shell();
       if (!native) throw new Error('CloudKit-native sync is only supported on iOS device builds');
       const { CardsCloudBackends } = await import('./cloudBackends');
-      return new CardsCloudBackends({ ...services, settings, files, native }, record, tell);
+      return new CardsCloudBackends({ ...services, exchange, settings, files, native }, record, tell);
     },
   });
   return new SyncSchedule(coordinator, clock, exchange, () => settings.withPassword('').enabled);

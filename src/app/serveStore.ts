@@ -92,7 +92,7 @@ function createServices(sql: StoredSql): StoreServices {
     sql,
     clock,
     preferences,
-    exchange: cards.exchange,
+    cards,
     onProgress: (progress) => notify({ syncProgress: progress }),
     onTransfers: (state) => notify({ syncTransfers: state }),
   });

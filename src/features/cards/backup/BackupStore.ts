@@ -1,4 +1,4 @@
-import type { CardStore } from '#features/cards/core';
+import { type CardStore, restoreBackup } from '#features/cards/core';
 import { nextTask, type Preferences, type Sql } from '#platform';
 import type { BackupCounts, CardsBackupImportMode } from './BackupEngine';
 import { itemsByCard, parseJsonBackup } from './backupDocument';
@@ -56,7 +56,7 @@ export class BackupStore {
     const { threads, messages, templates, changes, starterIds } = records;
     const settings = preferences === null ? null : decodePreferences(withMovedPictures(preferences, pictures));
     const items = itemsByCard(messages);
-    this.cards.restore({
+    restoreBackup(this.cards.parts, {
       cards: new Map(threads.map((card) => [card, items.get(card.id) ?? []])),
       templates,
       changes,

@@ -1,6 +1,5 @@
 import { type Clock, PreferencesTable, type Sql, type Time } from '#platform';
 import { CardMessage } from './CardMessage';
-import { CardStore } from './CardStore';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import { CardsSyncOperation, type ReceivedSyncOperation } from './CardsSyncOperation';
 import { CardTemplate } from './CardTemplate';
@@ -11,6 +10,7 @@ import { isLater, madeVersion } from './outlivingVersion';
 import { loadOverviewOrder } from './overviewOrders';
 import type { RestoredCards } from './restoreCards';
 import { sharedKeys } from './sharedKeys';
+import { TestCardStore } from './TestCardStore';
 
 /** Like the app's own clock, but its device can be set to any time. */
 class DeviceClock implements Clock {
@@ -42,7 +42,7 @@ class DeviceClock implements Clock {
 /** A device for the tests of exchange: its store, its clock, and what it shares with the others. */
 export class TestExchangeDevice {
   readonly clock: DeviceClock;
-  store: CardStore;
+  store: TestCardStore;
   backup: RestoredCards['cards'] = new Map();
   /** Cards and items that its user deleted once, or replaced by earlier ones: their words may be gone. */
   readonly deletedIds = new Set<string>();
@@ -61,14 +61,14 @@ export class TestExchangeDevice {
     this.store = this.restart();
   }
 
-  restart(): CardStore {
+  restart(): TestCardStore {
     this.clock.forget();
     const preferences = new PreferencesTable(this.sql);
     const texts = { senderName: 'Me', receiverName: 'Other' };
     const onUnreadable = (row: unknown) => {
       throw new Error(`Unreadable: ${JSON.stringify(row)}`);
     };
-    this.store = new CardStore({ sql: this.sql, clock: this.clock, preferences, texts, onUnreadable });
+    this.store = new TestCardStore({ sql: this.sql, clock: this.clock, preferences, texts, onUnreadable });
     return this.store;
   }
 

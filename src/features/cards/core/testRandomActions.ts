@@ -1,16 +1,16 @@
 import { PreferencesTable } from '#platform';
 import type { CardMessage } from './CardMessage';
-import type { CardStore } from './CardStore';
 import { CardTemplate } from './CardTemplate';
 import type { CardThread } from './CardThread';
 import { CardsOverviewOrderKind } from './enums';
 import { threadMessageKey } from './messageEntity';
 import { newCardMessage } from './newCardMessage';
 import { sharedKeys } from './sharedKeys';
+import type { TestCardStore } from './TestCardStore';
 import type { TestExchangeDevice } from './TestExchangeDevice';
 
 /** `a` chooses the card, `b` all the rest. */
-type Action = (store: CardStore, a: number, b: number, device: TestExchangeDevice) => void;
+type Action = (store: TestCardStore, a: number, b: number, device: TestExchangeDevice) => void;
 
 const day = 24 * 60 * 60;
 const picture = (number: number) => `cards/blobs/sha256/aa/aa/${'a'.repeat(63)}${number % 10}`;
@@ -165,7 +165,9 @@ function newItem(threadId: string, fields: Partial<CardMessage>, clock: TestExch
   return newCardMessage({ id: `m${clock.nowMicros()}`, threadId, ...fields }, clock.now());
 }
 
-function onCard(change: (store: CardStore, card: CardThread, b: number, device: TestExchangeDevice) => void): Action {
+function onCard(
+  change: (store: TestCardStore, card: CardThread, b: number, device: TestExchangeDevice) => void,
+): Action {
   return (store, a, b, device) => {
     const id = pick(device.cardIds, a);
     const card = id === undefined ? null : store.loadThread(id);
@@ -173,7 +175,9 @@ function onCard(change: (store: CardStore, card: CardThread, b: number, device: 
   };
 }
 
-function onItem(change: (store: CardStore, item: CardMessage, b: number, device: TestExchangeDevice) => void): Action {
+function onItem(
+  change: (store: TestCardStore, item: CardMessage, b: number, device: TestExchangeDevice) => void,
+): Action {
   return onCard((store, card, b, device) => {
     const item = pick(store.loadMessages(card.id), b);
     if (item) change(store, item, b, device);

@@ -3,10 +3,10 @@ import { onTestFinished, vi } from 'vitest';
 import {
   type CardMessage,
   type CardReminderSchedule,
-  type CardStore,
   type CardThread,
   newCardMessage,
   openTestCardStore,
+  type TestCardStore,
 } from '#features/cards/core';
 import { type CalendarMirror, DeviceCalendarMirror } from '#features/cards/reminders/calendar';
 import { ReminderStore, type ReminderTarget } from '#features/cards/reminders/store';
@@ -76,7 +76,7 @@ export class TestPhone {
     return phone;
   }
 
-  get store(): CardStore {
+  get store(): TestCardStore {
     return this.opened.store;
   }
 

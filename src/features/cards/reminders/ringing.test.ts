@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type CardStore, openTestCardStore } from '#features/cards/core';
+import { openTestCardStore, type TestCardStore } from '#features/cards/core';
 import { at, TestPhone } from './TestPhone';
 import { testStories } from './testStories';
 
@@ -157,7 +157,7 @@ testStories([
     ['03-05 10:00 Milk'],
     async (phone) => {
       const other = await openTestCardStore();
-      const bring = (from: CardStore, to: CardStore) => {
+      const bring = (from: TestCardStore, to: TestCardStore) => {
         const operations = from.exchange.listPendingOperations();
         from.exchange.deletePendingOperations(operations.map(({ opId }) => opId));
         to.exchange.applyIncomingOperations(operations);
