@@ -76,7 +76,17 @@ export class CardDeletions {
       [deletion.entityId],
     );
     const changes = rows.map(CardsSyncEntityMeta.fromRow).map(CardsSyncEntityMeta.versionOf).flatMap(changesOf);
-    return changes.some(({ updatedAtMicros, deviceId }) => deviceId === ownId && updatedAtMicros > heardMicros);
+    const isUnheard = changes.some(
+      ({ updatedAtMicros, deviceId }) => deviceId === ownId && updatedAtMicros > heardMicros,
+    );
+    return isUnheard || this.hasUnsentFile(deletion.entityId);
+  }
+
+  /** Later words do not wait for photos, so others may have heard of these alone. */
+  private hasUnsentFile(threadId: string): boolean {
+    const statement = `SELECT 1 FROM cards_sync_outbox
+      WHERE ${ofCardSql} AND action = 'upsert' AND payload_json ->> '$.attachment.blobHash' IS NOT NULL`;
+    return this.sql.first(statement, [threadId]) !== null;
   }
 
   /** Of a card, an item or a template that was deleted on its own. */

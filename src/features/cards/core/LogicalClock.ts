@@ -24,7 +24,7 @@ export class LogicalClock {
     );
   }
 
-  /** Each device sends its changes in the order in which it made them: whoever has heard of one knows those before it. */
+  /** Whoever has heard of one change of a device knows those before it, but for what still waits for its photo. */
   observe(received: readonly ChangeVersion[]): void {
     this.observeRemoteMicros(received.reduce((latest, { updatedAtMicros }) => Math.max(latest, updatedAtMicros), 0));
     const heard = new Map<string, number>();
