@@ -1,5 +1,6 @@
 import { keyboardTop, showKeyboard } from './showKeyboard';
 import { expect, test } from './test';
+import { untilStill } from './untilStill';
 
 test('a line far down in a long text comes up when the keyboard covers it', async ({ phone }) => {
   const { page } = phone;
@@ -47,6 +48,7 @@ for (const [kind, line, count] of [
     await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
     expect(await longestTask()).toBeLessThan(2000);
 
+    await untilStill(page);
     await page.touchscreen.tap(200, 600);
     await expect(field).toBeFocused();
     await page.evaluate(() => Reflect.deleteProperty(window, 'longest'));

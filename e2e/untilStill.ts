@@ -7,7 +7,7 @@ import type { Page } from '@playwright/test';
 export function untilStill(page: Page): Promise<void> {
   return page.evaluate(async () => {
     const endOf = ({ effect }: Animation) => Number(effect?.getComputedTiming().endTime); // Some follow the finger instead.
-    const moving = document.getAnimations().filter((animation) => Number.isFinite(endOf(animation)));
-    await Promise.allSettled(moving.map((animation) => animation.finished));
+    const isMoving = (animation: Animation) => animation.playState === 'running' && Number.isFinite(endOf(animation));
+    while (document.getAnimations().some(isMoving)) await new Promise(requestAnimationFrame);
   });
 }
