@@ -41,6 +41,7 @@ test('a todo that the arrows take to another priority says so, and its menu show
   await writeTodos(page, ['Bread', 'Milk']);
   await page.getByRole('button', { name: 'More: Bread' }).tap();
   await page.getByRole('radio', { name: 'High' }).tap();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await keyboard.press('button More: Bread');
   await keyboard.press('button Move down');
   await expect(page.locator('[aria-live=polite]').getByText('None: Bread, 1 of 2')).toBeAttached();
