@@ -103,6 +103,7 @@ test('"Set up" sets the lock up, and "Change" works also while it is off', async
   await expect(lockSwitch).toBeChecked();
   await lockSwitch.tap();
   await expect(lockSwitch).not.toBeChecked();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await row.tap();
   for (const name of ['Set a new passcode', 'Confirm passcode']) {
     await expect(page.getByRole('dialog', { name })).toBeVisible();

@@ -1,6 +1,6 @@
 import './PasscodeSheet.css';
 import close from 'icon:ic:round-close';
-import { useEffect } from 'preact/hooks';
+import { useLayoutEffect } from 'preact/hooks';
 import { allTexts } from '#l10n/later';
 import { IconButton, Sheet, textScale } from '#ui_kit';
 import type { PasscodeEntry } from './PasscodeEntry';
@@ -20,7 +20,8 @@ interface PasscodeSheetProps {
 
 export function PasscodeSheet({ title, hint, entry, wait = 0, onClose }: PasscodeSheetProps) {
   const isWaiting = wait > 0;
-  useEffect(() => {
+  // At once: whoever types on while the title changes goes on here.
+  useLayoutEffect(() => {
     if (isWaiting) return;
     const onKeyDown = (event: KeyboardEvent) => typeByKey(entry, event);
     document.addEventListener('keydown', onKeyDown);
