@@ -67,15 +67,15 @@ export async function addAttachments(
         if (!(await isCardHere())) cancelArriving(services.cards, message.id);
         if (!isArriving(message.id)) continue;
         const attachment = await importAttachment(services, file, kind, voice);
+        const hashes = CardAttachment.referencedBlobHashes(attachment);
         const known = await knownFiles;
-        if (CardAttachment.referencedBlobHashes(attachment).every((hash) => known.has(hash))) {
+        if (hashes.every((hash) => known.has(hash))) {
           cancelArriving(services.cards, message.id);
           continue;
         }
         await storeWhileWanted(services, message, attachment);
         // Until then, a card that had the same file could take it along when it was deleted for ever.
-        const isWhole = CardAttachment.referencedBlobHashes(attachment).every((hash) => services.files.has(hash));
-        if (!isWhole) await importAttachment(services, file, kind, voice);
+        if (!hashes.every((hash) => services.files.has(hash))) await importAttachment(services, file, kind, voice);
         if (isArriving(message.id)) endArriving(message, attachment);
       } catch (error) {
         console.error('A file was not taken in', error);
