@@ -27,11 +27,12 @@ export async function connect(page: Page, server: FileServer): Promise<void> {
   await openNotes(page);
 }
 
-/** Pulls the notes down until the finger has gone far enough, and waits for what came. */
-export async function refresh(page: Page): Promise<void> {
+/** Pulls the notes down far enough, and waits for what came. `meanwhile` happens before the finger leaves them. */
+export async function refresh(page: Page, meanwhile = async () => {}): Promise<void> {
   const finger = await Finger.on(page);
   await finger.press(page.getByRole('main')); // Below the few notes: one that is held would be carried.
   await finger.move(0, 260);
+  await meanwhile();
   await finger.lift();
   await expect(page.getByText('Sync complete')).toBeAttached(); // It is seen for a moment only.
 }

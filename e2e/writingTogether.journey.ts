@@ -118,8 +118,10 @@ test('a new note comes to others with its first word, and stays where somebody f
   await ben.getByLabel('Title').fill('Bread rolls');
   await goBack(ann);
   await goBack(ben);
-  await refresh(ben);
-  await refresh(ann);
-  for (const page of [ann, ben]) await expect(note(page, 'Bread rolls')).toBeVisible();
+  await refresh(ann, async () => {
+    await refresh(ben);
+    await expect(note(ann, 'Bread rolls')).toBeVisible(); // In the place of the picture that her finger pulls.
+  });
+  await expect(note(ben, 'Bread rolls')).toBeVisible();
   server.end();
 });

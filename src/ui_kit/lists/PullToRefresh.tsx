@@ -2,6 +2,7 @@ import './PullToRefresh.css';
 import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import { ActivityIndicator, hapticImpactIfEnabled } from '#ui_kit';
+import { followTouches } from './followTouches';
 
 interface PullToRefreshProps {
   readonly onRefresh: () => Promise<unknown>;
@@ -61,13 +62,7 @@ export function PullToRefresh({ onRefresh, progress, message, children }: PullTo
       }
       show(0);
     };
-    const listeners = new AbortController();
-    const { signal } = listeners;
-    element.addEventListener('touchstart', onStart, { signal, passive: true });
-    element.addEventListener('touchmove', onMove, { signal, passive: false });
-    element.addEventListener('touchend', onEnd, { signal });
-    element.addEventListener('touchcancel', onEnd, { signal });
-    return () => listeners.abort();
+    return followTouches(element, onStart, onMove, onEnd);
   }, []);
 
   return (
