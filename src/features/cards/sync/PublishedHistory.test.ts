@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { titlesOn } from './openTestCloudDevices';
 import { RemoteFailure } from './SyncRemote';
 import { TestSyncDevice } from './TestSyncDevice';
 import { TestSyncServer } from './TestSyncServer';
@@ -43,4 +44,18 @@ test('notes that only an erased phone had sent come back to it, and reach the ot
   await phone.start();
   for (const device of [phone, tablet]) await device.sync();
   for (const { store } of [phone, tablet]) expect(store.loadThreads()).toMatchObject([{ title: 'Shopping' }]);
+});
+
+test('whoever writes faster than the server answers hears of the others all the same', async () => {
+  for (const device of [phone, tablet]) await device.sync();
+  tablet.store.createThread({ title: 'From the tablet' });
+  await tablet.sync();
+  let count = 0;
+  server.refuse = (request) => {
+    if (/^write .*segments/.test(request) && count < 50) phone.store.createThread({ title: `Line ${++count}` });
+    return null;
+  };
+  phone.store.createThread({ title: 'First line' });
+  await phone.sync();
+  expect(titlesOn(phone)).toEqual(['First line', 'From the tablet', 'Line 1']);
 });

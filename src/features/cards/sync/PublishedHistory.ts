@@ -64,14 +64,18 @@ export class PublishedHistory {
     this.preparedAtMicros = null;
   }
 
-  /** Sends the changes that wait, oldest first. Those with photos stay until the server has these: no word waits for them. */
+  /**
+   * Sends the changes that wait, oldest first. Those with photos stay until the server has these: no word waits for them.
+   * What is written meanwhile stays for the next run, else whoever goes on writing hears nothing of the others.
+   */
   async push(): Promise<void> {
     const held = new Set<string>();
-    for (;;) {
+    for (let left = this.exchange.listPendingIds().length; left > 0; ) {
       const waiting = this.exchange
         .listPendingOperations(batchLength + held.size)
         .filter(({ opId }) => !held.has(opId));
       if (waiting.length === 0) return;
+      left -= waiting.length;
       for (const { opId } of await this.files.heldAmong(this.folder, waiting)) held.add(opId);
       const ready = waiting.filter(({ opId }) => !held.has(opId));
       if (ready.length > 0) await this.publish(ready);
