@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { cardsBlobRelativePath } from '#features/cards/core';
 import { titlesOn } from './openTestCloudDevices';
 import { RemoteFailure } from './SyncRemote';
 import { TestSyncDevice } from './TestSyncDevice';
@@ -58,4 +59,25 @@ test('whoever writes faster than the server answers hears of the others all the 
   phone.store.createThread({ title: 'First line' });
   await phone.sync();
   expect(titlesOn(phone)).toEqual(['First line', 'From the tablet', 'Line 1']);
+});
+
+test('no word waits while a film goes once more to a server that refuses it', async () => {
+  const { hash } = await phone.files.add(new Blob(['a film']));
+  let attempts = 0;
+  server.refuse = (request) => {
+    if (!request.startsWith('write') || !request.endsWith(hash)) return null;
+    attempts++;
+    return new RemoteFailure('tooLarge', 'Too large');
+  };
+  await phone.sync();
+  const chatSettings = { stickyBackgroundImagePath: cardsBlobRelativePath(hash) };
+  phone.store.changeThread(phone.store.createThread({ title: 'Holidays' }).id, { chatSettings });
+  for (let count = 0; count < 20; count++) {
+    await phone.sync({ pulls: false });
+    phone.store.createThread({ title: `Note ${count}` });
+  }
+  server.requests.length = 0;
+  await phone.sync();
+  expect(server.requests.filter(isCheckpoint), 'its history is put together').toHaveLength(1);
+  expect(attempts).toBe(1);
 });

@@ -37,11 +37,14 @@ export class SyncFiles {
     this.transfers.notePart(String(direction), sha256Hex.trim().toLowerCase(), part);
   }
 
-  /** Those that this device has; the others come from the device that has them. */
+  /**
+   * Those that this device has; the others come from the device that has them. Words wait for this, so a film that the
+   * server refused is tried again at another time.
+   */
   async send(place: FilePlace, hashes: readonly string[]): Promise<void> {
     await this.early.catch(() => {}); // What it could not send is tried again here.
     const { here } = await this.sorted(hashes);
-    await this.transfers.upload(place, here);
+    await this.transfers.upload(place, [...this.transfers.unsentAmong(place.target, here)]);
   }
 
   /** The changes that wait for a file which this device has yet to send. */
