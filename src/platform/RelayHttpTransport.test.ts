@@ -17,6 +17,21 @@ test('a page of a server in front of the host is no answer of the host', async (
   await expect(askWith(door)).rejects.toMatchObject({ kind: 'network', message: 'The host does not answer.' });
 });
 
+test('a host that says nothing is given up, and asked again by the next request', async () => {
+  let isSilent = true;
+  const transport = new RelayHttpTransport(async (path, init) => {
+    if (!isSilent) return answerAsHost(path, init);
+    init?.signal?.throwIfAborted();
+    return new Promise(() => {});
+  });
+  const isOver = AbortSignal.abort(new DOMException('Timed out', 'TimeoutError'));
+  const limit = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(isOver);
+  await expect(askWith(transport)).rejects.toMatchObject({ kind: 'timeout' });
+  limit.mockRestore();
+  isSilent = false;
+  expect((await askWith(transport)).status).toBe(200);
+});
+
 /** In front of the host: lets in whom `accepts` knows. */
 function putInFront(accepts: (init: RequestInit) => boolean, refusal: () => Response) {
   const asked: RequestInit[] = [];

@@ -1,6 +1,9 @@
 import { HttpFailure } from './HttpTransport';
 import { basicLogin, hostLogin } from './hostLogin';
 
+/** All requests wait for the secret, which is told at once. On a dead line browsers themselves wait for minutes. */
+const limitMillis = 15_000;
+
 /** What lets this page's requests in. */
 export interface HostEntry {
   readonly credentials: RequestCredentials;
@@ -17,7 +20,8 @@ export async function enterHost(
 ): Promise<HostEntry> {
   const known = await login.read().catch(() => null);
   let entry: HostEntry = { credentials: 'omit', headers: known ? { authorization: basicLogin(known) } : {} };
-  const askForSecret = () => callHost('/relay', { ...entry, cache: 'no-store', redirect: 'manual' });
+  const askForSecret = () =>
+    callHost('/relay', { ...entry, signal: AbortSignal.timeout(limitMillis), cache: 'no-store', redirect: 'manual' });
   let reply = await askForSecret();
   if (asksForLogin(reply)) {
     if (known) await login.refuse(known); // Some servers shut out a whole household that repeats a wrong password.
