@@ -54,6 +54,20 @@ test('a finger goes from day to day and from month to month, and folds the month
   await expect(title(page)).toHaveText('Apr 2026');
 });
 
+test('a day follows the finger also when what it touched is taken away, as by another phone', async ({ phone }) => {
+  const { page } = phone;
+  const finger = await Finger.on(page);
+  await page.getByRole('button', { name: 'Schedule', exact: true }).tap();
+  await expect(shownDay(page)).toHaveText('Today');
+  const touched = page.locator('.sliding-page:not([inert]) .schedule-day .empty-state');
+  await finger.press(touched);
+  await finger.move(100, 0);
+  await touched.evaluate((element) => element.remove());
+  await finger.move(150, 0);
+  await finger.lift();
+  await expect(shownDay(page)).toHaveText('Mar 25 Wed');
+});
+
 test('every day can be reached by keyboard, and any month by its name', async ({ phone }) => {
   const { page } = phone;
   await page.getByRole('button', { name: 'Schedule', exact: true }).tap();

@@ -1,4 +1,5 @@
 export { DragHandle } from './DragHandle';
+export { followTouches } from './followTouches';
 export type { ListGestures, RowDrag } from './ListGestures';
 export { MoveButtons } from './MoveButtons';
 export type { Point } from './PressTracker';

@@ -1,3 +1,4 @@
+import { followTouches } from '#ui_kit/lists';
 import { PullToggle } from './PullToggle';
 import { turnOf } from './turnOf';
 
@@ -111,11 +112,5 @@ export function attachScheduleGestures(root: HTMLElement, gestures: ScheduleGest
     if (track) track.style.translate = '';
   };
 
-  const listeners = new AbortController();
-  const { signal } = listeners;
-  root.addEventListener('touchstart', onStart, { signal, passive: true });
-  root.addEventListener('touchmove', onMove, { signal, passive: false });
-  root.addEventListener('touchend', end, { signal });
-  root.addEventListener('touchcancel', end, { signal });
-  return () => listeners.abort();
+  return followTouches(root, onStart, onMove, end);
 }
