@@ -37,7 +37,7 @@ export interface Store {
   /** Notes, entries and templates that were left out so far because they cannot be read. */
   readonly unreadableCount: ReadonlySignal<number>;
   /** The top of the overview as the user left it. */
-  readonly firstCards: readonly FirstCard[];
+  readonly firstCards: Promise<readonly FirstCard[]>;
   /** Finishes all earlier calls first; later ones fail. */
   close(): Promise<void>;
 }
@@ -45,9 +45,9 @@ export interface Store {
 /** Starts the worker that holds the database; only the tab that owns the store may. */
 export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>): Promise<Store> {
   const { worker, opened } = nextStoreWorker();
-  const files = openFiles(explainError);
   try {
-    return connect(worker, await opened, await files, textDefaults);
+    const store = await opened;
+    return connect(worker, store, await openFiles(explainError, store.fileSizes), textDefaults);
   } catch (error) {
     worker.terminate();
     throw error;
@@ -56,7 +56,7 @@ export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>):
 
 function connect(
   worker: Worker,
-  { preferences: entries, firstCards }: OpenedStore,
+  { preferences: entries }: OpenedStore,
   files: FileStore,
   textDefaults: ReadonlySignal<CardTextDefaults>,
 ): Store {
@@ -75,6 +75,7 @@ function connect(
       else preferences.applyStoredChanges(notice.preferences);
     },
   });
+  const firstCards = services.start.firstCards();
   const preferences = new StoredPreferences(entries, (entries) =>
     services.preferences.change(entries).catch(showNotStored),
   );

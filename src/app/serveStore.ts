@@ -1,5 +1,11 @@
 import type { BackupStore } from '#features/cards/backup';
-import { CardStore, type CardsChange, type FirstCard, type UnreadableRow } from '#features/cards/core';
+import {
+  CardStore,
+  type CardsChange,
+  type FirstCard,
+  prepareCardsSchema,
+  type UnreadableRow,
+} from '#features/cards/core';
 import { ReminderStore } from '#features/cards/reminders/store';
 import type { BlobTransferState, CardsSyncRunProgress } from '#features/cards/sync';
 import type { WidgetFeed } from '#features/home_widgets';
@@ -10,6 +16,7 @@ import {
   PreferencesTable,
   type PreferenceValue,
   type Remote,
+  readFileSizes,
   StoredSql,
   SystemClock,
   serveCalls,
@@ -26,13 +33,15 @@ export interface StoreServices {
   readonly backup: Remote<BackupStore>;
   readonly widgets: Remote<WidgetFeed>;
   readonly database: Pick<StoredSql, 'check' | 'close'>;
+  /** The top of the overview as the user left it. */
+  readonly start: { firstCards(): readonly FirstCard[] };
 }
 
 /** What the first screen needs. */
 export interface OpenedStore {
   readonly preferences: ReadonlyMap<string, PreferenceValue>;
-  /** The top of the overview as the user left it. */
-  readonly firstCards: readonly FirstCard[];
+  /** Null when they cannot be read. */
+  readonly fileSizes: Map<string, number> | null;
 }
 
 /** This worker's first message. An error itself would lose its name on the way. */
@@ -53,19 +62,30 @@ let notify: (notice: StoreNotice) => void = () => {}; // While the store opens, 
 open().catch(({ name, message }: Error) => tellFirst({ error: { name, message } }));
 
 async function open(): Promise<void> {
+  const fileSizes = navigator.storage
+    .getDirectory()
+    .then(readFileSizes)
+    .catch(() => null);
   const sql = await StoredSql.open(() => openStoredSql('cards_v1.sqlite'), hasRoom);
   try {
-    serve(createServices(sql), (error) => sql.recover(error));
+    await prepareCardsSchema(sql);
+    serve(createServices(sql), await fileSizes, (error) => sql.recover(error));
   } catch (error) {
     sql.close();
     throw error;
   }
 }
 
-function serve(services: StoreServices, recover: (error: unknown) => Promise<void>): void {
+function serve(
+  services: StoreServices,
+  fileSizes: OpenedStore['fileSizes'],
+  recover: (error: unknown) => Promise<void>,
+): void {
   notify = serveCalls<StoreServices, StoreNotice>(self, services, recover);
   const { cards, preferences } = services;
-  tellFirst({ preferences: preferences.entries(''), firstCards: cards.loadFirstCards(firstCount) });
+  tellFirst({ preferences: preferences.entries(''), fileSizes });
+  const firstCards = cards.loadFirstCards(firstCount); // The page has enough to do until it asks for them.
+  services.start.firstCards = () => firstCards;
 }
 
 function tellFirst(opening: StoreOpening): void {
@@ -105,7 +125,16 @@ function createServices(sql: StoredSql): StoreServices {
     const { WidgetFeed } = await import('./widgetFeed');
     return new WidgetFeed(cards, reminders, sql, preferences, clock);
   });
-  return { cards, preferences, reminders, sync, backup, widgets, database: sql };
+  return {
+    cards,
+    preferences,
+    reminders,
+    sync,
+    backup,
+    widgets,
+    database: sql,
+    start: { firstCards: () => cards.loadFirstCards(firstCount) },
+  };
 }
 
 /** Each list reports its rows again, all at once. */

@@ -63,8 +63,8 @@ test('what was half written when the app ended is gone after the next start, and
   await put(['incoming'], '1');
   await put(['sha256', '2c', 'f2'], helloHash);
   const store = await OpfsFileStore.open(root);
-  expect(await filesIn(root)).toEqual([`cards/blobs/sha256/2c/f2/${helloHash}`]);
   await store.add(hello());
+  expect(await filesIn(root)).toEqual([`cards/blobs/sha256/2c/f2/${helloHash}`]);
   expect(await (await store.read(helloHash))?.text()).toBe('hello');
 });
 

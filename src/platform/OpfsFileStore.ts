@@ -3,6 +3,7 @@ import { type BlobFolders, openBlobFolders } from './BlobFolders';
 import { FileIndex } from './FileIndex';
 import type { FileStore, StoredFile } from './FileStore';
 import { moveFile } from './moveFile';
+import { readFileSizes } from './readFileSizes';
 import { writeFile } from './writeFile';
 
 interface SharedUrl {
@@ -19,26 +20,28 @@ export class OpfsFileStore implements FileStore {
   private lastPlaced: Promise<unknown> = Promise.resolve();
   private readonly urls = new Map<string, SharedUrl>();
   private readonly hashesOfUrls = new Map<string, string>();
-
-  private constructor(
-    private folders: BlobFolders,
-    private readonly index: FileIndex,
-    private readonly explainError: (error: unknown) => unknown,
-    private readonly isNeeded: (hash: string) => Promise<boolean>,
-  ) {}
+  private readonly index: FileIndex;
+  private opened: Promise<BlobFolders> | null = null;
 
   /**
-   * Learns which files are here and clears away what was half written when the app ended. `explainError` gives the error
-   * that the caller gets when a file cannot be added. What `isNeeded` names stays until it is let go.
+   * The folders are opened when a file is first wanted; the first screen does not wait for that. `explainError` gives the
+   * error that the caller gets when a file cannot be added. What `isNeeded` names stays until it is let go.
    */
+  constructor(
+    private readonly openRoot: () => Promise<FileSystemDirectoryHandle>,
+    sizes: Map<string, number>,
+    private readonly explainError: (error: unknown) => unknown = (error) => error,
+    private readonly isNeeded: (hash: string) => Promise<boolean> = async () => false,
+  ) {
+    this.index = new FileIndex(() => this.folders, sizes);
+  }
+
   static async open(
     root: FileSystemDirectoryHandle,
-    explainError: (error: unknown) => unknown = (error) => error,
-    isNeeded: (hash: string) => Promise<boolean> = async () => false,
+    explainError?: (error: unknown) => unknown,
+    isNeeded?: (hash: string) => Promise<boolean>,
   ): Promise<OpfsFileStore> {
-    const folders = await openBlobFolders(root);
-    const [index] = await Promise.all([FileIndex.open(folders), removeAll(folders.incoming)]); // The first screen waits.
-    return new OpfsFileStore(folders, index, explainError, isNeeded);
+    return new OpfsFileStore(async () => root, await readFileSizes(root), explainError, isNeeded);
   }
 
   /**
@@ -47,11 +50,10 @@ export class OpfsFileStore implements FileStore {
    */
   async recover(openRoot: () => Promise<FileSystemDirectoryHandle>): Promise<void> {
     try {
-      await this.folders.incoming.keys().next();
+      await (await this.folders).incoming.keys().next();
       return;
     } catch {} // They are lost.
-    this.folders = await openBlobFolders(await openRoot());
-    this.index.folders = this.folders;
+    this.opened = Promise.resolve(await openBlobFolders(await openRoot()));
     this.urls.clear();
     this.hashesOfUrls.clear();
   }
@@ -92,8 +94,9 @@ export class OpfsFileStore implements FileStore {
 
   async add(content: Blob, expectedHash?: string): Promise<StoredFile> {
     const name = crypto.randomUUID();
+    const { incoming } = await this.folders;
     try {
-      const stored = await writeFile(this.folders.incoming, name, content);
+      const stored = await writeFile(incoming, name, content);
       const { hash } = stored;
       if (expectedHash !== undefined && hash !== expectedHash)
         throw new DOMException(`Attachment blob hash mismatch: expected ${expectedHash}, got ${hash}`, 'DataError');
@@ -106,7 +109,7 @@ export class OpfsFileStore implements FileStore {
       if (arrival) arrival.value = true;
       return stored;
     } catch (error) {
-      await this.folders.incoming.removeEntry(name).catch(() => {});
+      await incoming.removeEntry(name).catch(() => {});
       throw this.explainError(error);
     }
   }
@@ -146,12 +149,28 @@ export class OpfsFileStore implements FileStore {
     URL.revokeObjectURL(url);
   }
 
+  /** What was half written when the app ended is cleared away first. */
+  private get folders(): Promise<BlobFolders> {
+    this.opened ??= this.openRoot()
+      .then(openBlobFolders)
+      .then(async (folders) => {
+        await removeAll(folders.incoming);
+        return folders;
+      })
+      .catch((error) => {
+        this.opened = null;
+        throw error;
+      });
+    return this.opened;
+  }
+
   private async place(name: string, { hash, size }: StoredFile): Promise<void> {
     await this.removals; // A file that is about to go is not present.
+    const { incoming } = await this.folders;
     const present = await this.read(hash);
-    if (present?.size === size) return this.folders.incoming.removeEntry(name);
+    if (present?.size === size) return incoming.removeEntry(name);
     const folder = await this.folderOf(hash, { create: true });
-    await moveFile(await this.folders.incoming.getFileHandle(name), folder, hash);
+    await moveFile(await incoming.getFileHandle(name), folder, hash);
     await this.index.add(hash, size);
   }
 
@@ -179,7 +198,7 @@ export class OpfsFileStore implements FileStore {
   }
 
   private async folderOf(hash: string, options?: FileSystemGetDirectoryOptions): Promise<FileSystemDirectoryHandle> {
-    const first = await this.folders.files.getDirectoryHandle(hash.slice(0, 2), options);
+    const first = await (await this.folders).files.getDirectoryHandle(hash.slice(0, 2), options);
     return first.getDirectoryHandle(hash.slice(2, 4), options);
   }
 }

@@ -56,6 +56,7 @@ export { parseJson } from './parseJson';
 export type { Recorder, RecordingOptions, SoundRecording } from './Recorder';
 export { RelayHttpTransport } from './RelayHttpTransport';
 export type { Remote } from './Remote';
+export { readFileSizes } from './readFileSizes';
 export { registerServiceWorker } from './registerServiceWorker';
 export { runAlone, runInTurn } from './runAlone';
 export type { SaveFile } from './SaveFile';

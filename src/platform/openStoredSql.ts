@@ -14,8 +14,21 @@ const fullDiskPauseMillis = 30_000;
 let openings = 0;
 let loading: Promise<Sqlite3Static> | null = null;
 
+declare global {
+  var earlySqlite: Promise<WebAssembly.Module> | undefined;
+}
+
+async function startSqlite(): Promise<Sqlite3Static> {
+  const module = await globalThis.earlySqlite?.catch(() => undefined);
+  const open = openSqlite as (options?: object) => Promise<Sqlite3Static>;
+  const instantiateWasm = (imports: WebAssembly.Imports, use: (instance: WebAssembly.Instance) => void) => {
+    void WebAssembly.instantiate(module as WebAssembly.Module, imports).then(use);
+  };
+  return open(module && { instantiateWasm });
+}
+
 function loadSqlite(): Promise<Sqlite3Static> {
-  loading ??= openSqlite().catch((error) => {
+  loading ??= startSqlite().catch((error) => {
     loading = null;
     throw error;
   });

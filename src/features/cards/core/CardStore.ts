@@ -17,7 +17,6 @@ import type { CardTextDefaults } from './CardTextDefaults';
 import type { CardThread } from './CardThread';
 import { CardThreads, type FilledCard } from './CardThreads';
 import { ChangeRecorder } from './ChangeRecorder';
-import { prepareCardsSchema } from './cardsSchema';
 import { EntityVersions } from './EntityVersions';
 import { eraseAllCardData } from './eraseAllCardData';
 import type { CardThreadPatch } from './patchedThread';
@@ -36,7 +35,7 @@ export interface CardStoreOptions {
 }
 
 /**
- * All cards of this device. Each method is one whole action of the user: it is stored completely, together with what
+ * All cards of this device, in a database that `prepareCardsSchema` made ready. Each method is one whole action of the user: it is stored completely, together with what
  * other devices must learn of it, or not at all.
  */
 export class CardStore extends CardsReader {
@@ -52,7 +51,6 @@ export class CardStore extends CardsReader {
   private readonly templates: CardTemplates;
 
   constructor({ sql, clock, preferences, texts, onChanged = () => {}, onUnreadable = () => {} }: CardStoreOptions) {
-    prepareCardsSchema(sql);
     const database = new CardsDatabase(sql, onUnreadable, texts);
     const sync = new CardsSyncMetaStore(sql, clock, preferences);
     const versions = new EntityVersions(database, sync);

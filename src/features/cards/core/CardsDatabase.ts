@@ -43,13 +43,17 @@ export class CardsDatabase {
 
   /** The top of an overview list in the user's order. Cards without a place in it come first. */
   loadFirstThreads({ kind, threadIds }: CardsOverviewOrder, count: number): CardThread[] {
+    const isArranged = threadIds.length > 0; // Otherwise it takes half as long.
+    const arranged = 'arranged AS MATERIALIZED (SELECT key AS place, value AS thread_id FROM json_each(?))';
     return this.readAll(
       'cards_threads',
       this.readThread,
-      `WITH arranged AS MATERIALIZED (SELECT key AS place, value AS thread_id FROM json_each(?))
-       SELECT cards_threads.* FROM cards_threads LEFT JOIN arranged ON thread_id = id WHERE ${isListed(kind)}
-       ORDER BY is_pinned DESC, place, sort_index DESC, updated_at DESC LIMIT ?`,
-      [JSON.stringify(threadIds), count],
+      `${isArranged ? `WITH ${arranged}` : ''} SELECT cards_threads.* FROM (
+         SELECT id AS first FROM cards_threads ${isArranged ? 'LEFT JOIN arranged ON thread_id = id' : ''}
+         WHERE ${isListed(kind)}
+         ORDER BY is_pinned DESC, ${isArranged ? 'place,' : ''} sort_index DESC, updated_at DESC LIMIT ?
+       ) CROSS JOIN cards_threads ON id = first`,
+      [...(isArranged ? [JSON.stringify(threadIds)] : []), count],
     );
   }
 

@@ -16,10 +16,10 @@ import type { CardsSyncEntityType } from './enums';
 import { loadOverviewOrder } from './overviewOrders';
 import { loadOverviewView, orderKindOfView } from './overviewViews';
 import type { CompletedTodo, StoredReminder } from './StoredReminder';
+import { loadTileItems, type TileItems } from './tileItems';
 
-export interface FirstCard {
+export interface FirstCard extends TileItems {
   readonly thread: CardThread;
-  readonly messages: readonly CardMessage[];
 }
 
 /** What pages can learn of the cards. */
@@ -27,7 +27,7 @@ export class CardsReader {
   private readonly conversations: Conversations;
 
   constructor(
-    sql: Sql,
+    private readonly sql: Sql,
     private readonly database: CardsDatabase,
     private readonly versions: EntityVersions,
     private readonly preferences: Preferences,
@@ -50,7 +50,7 @@ export class CardsReader {
     const { isChatsMode, layout } = loadOverviewView(this.preferences);
     const kind = orderKindOfView[isChatsMode ? 'chats' : layout];
     const threads = this.database.loadFirstThreads(loadOverviewOrder(this.preferences, kind), count);
-    return threads.map((thread) => ({ thread, messages: this.database.loadCardMessages(thread.id) }));
+    return threads.map((thread) => ({ thread, ...loadTileItems(this.sql, this.database, thread.id, isChatsMode) }));
   }
 
   loadTrashedThreads(): readonly CardThread[] {

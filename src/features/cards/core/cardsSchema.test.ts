@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { openMemorySql, type Sql } from '#platform';
-import { NewerDatabaseError, prepareCardsSchema } from './cardsSchema';
+import { NewerDatabaseError, prepareTables, statementsMark } from './cardsSchema';
 import { newCardMessage } from './newCardMessage';
 import { openTestCardStore } from './openTestCardStore';
+import { prepareCardsSchema } from './prepareCardsSchema';
+import { cardsSchemaMark } from './preparedMark';
 
 /** What each version brought: whole tables, or columns as "table.column". */
 const additions: readonly (readonly [version: number, names: readonly string[]])[] = [
@@ -37,12 +39,27 @@ test.each(Array.from({ length: 17 }, (_, index) => index + 1))(
     const before = content();
 
     becomeVersion(sql, version);
-    prepareCardsSchema(sql);
+    prepareTables(sql);
     expect(content()).toEqual(before);
     expect(schemaOf(sql)).toEqual(expected);
     store.changeThread(threadId, { title: 'Later' });
   },
 );
+
+test('a changed statement has a new mark, so that it reaches databases that were prepared before', async () => {
+  expect(cardsSchemaMark).toBe(statementsMark());
+});
+
+test('tables that another version has changed since the last start are prepared again', async () => {
+  const { sql, store } = await openTestCardStore();
+  const expected = schemaOf(sql);
+  sql.exec('DROP TABLE cards_drafts');
+  await prepareCardsSchema(sql);
+  expect(schemaOf(sql)).toEqual(expected);
+  const { id } = store.createThread({ title: 'Trip' });
+  await prepareCardsSchema(sql); // Nothing to do.
+  expect(store.loadThread(id)?.title).toBe('Trip');
+});
 
 test('a message that an older version wrote into this database stands where it belongs', async () => {
   const { store, sql, clock } = await openTestCardStore();
@@ -77,10 +94,10 @@ test.each([
 test('a newer database keeps its version, and opens only while it has all that this version needs', async () => {
   const { sql } = await openTestCardStore();
   sql.exec('PRAGMA user_version = 19; ALTER TABLE cards_threads ADD COLUMN mood TEXT');
-  prepareCardsSchema(sql);
+  prepareTables(sql);
   expect(sql.first('PRAGMA user_version')).toEqual({ user_version: 19 });
   sql.exec('ALTER TABLE cards_messages RENAME COLUMN content TO body');
-  expect(() => prepareCardsSchema(sql)).toThrow(NewerDatabaseError);
+  expect(() => prepareTables(sql)).toThrow(NewerDatabaseError);
 });
 
 test('a failed upgrade leaves the old version', async () => {
@@ -88,7 +105,7 @@ test('a failed upgrade leaves the old version', async () => {
   sql.exec('CREATE TABLE cards_threads (id TEXT PRIMARY KEY); CREATE VIEW cards_messages AS SELECT 1 AS id');
   sql.exec('PRAGMA user_version = 1');
   const before = schemaOf(sql);
-  expect(() => prepareCardsSchema(sql)).toThrow();
+  await expect(prepareCardsSchema(sql)).rejects.toThrow();
   expect(schemaOf(sql)).toEqual(before);
 });
 
@@ -107,6 +124,7 @@ const emptyTemplate = {
 };
 
 function becomeVersion(sql: Sql, version: number): void {
+  sql.exec('DROP INDEX idx_cards_threads_listed');
   for (const [, names] of additions.filter(([since]) => since > version).reverse()) {
     for (const name of names) {
       const [table, column] = name.split('.');

@@ -1,9 +1,8 @@
 import type { Sql } from '#platform';
 import { cardsSyncTables } from './cardsSyncTables';
 import { changedAtSql, deletedWithCard, entityThreadIdSql } from './messageEntity';
+import { cardsSchemaVersion, preparedMark } from './preparedMark';
 import { storeMissingMoments } from './storedMoment';
-
-const cardsSchemaVersion = 18;
 
 /** Every table with its columns and constraints. A new column needs a default, because older rows get it too. */
 const tables: Readonly<Record<string, readonly string[]>> = {
@@ -115,6 +114,8 @@ const indexes = `
   DROP INDEX IF EXISTS idx_cards_messages_thread_created;
   CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_moment ON cards_messages (thread_id, created_at_micros, id);
   CREATE INDEX IF NOT EXISTS idx_cards_messages_no_moment ON cards_messages (thread_id) WHERE created_at_micros IS NULL;
+  CREATE INDEX IF NOT EXISTS idx_cards_threads_listed
+    ON cards_threads (is_archived, deleted_at, is_pinned, sort_index, updated_at, hide_from_sticky_view, hide_from_chat_view, id);
   CREATE INDEX IF NOT EXISTS idx_cards_threads_reminder ON cards_threads (id) WHERE reminder_at IS NOT NULL;
   CREATE INDEX IF NOT EXISTS idx_cards_messages_reminder ON cards_messages (thread_id, id) WHERE reminder_at IS NOT NULL;
   CREATE INDEX IF NOT EXISTS idx_cards_messages_completed ON cards_messages (completed_at)
@@ -137,30 +138,35 @@ export class NewerDatabaseError extends Error {
 }
 
 /** Creates the tables, or brings those of any earlier version up to date. A newer database is left as it is. */
-export function prepareCardsSchema(sql: Sql): void {
-  sql.exec('PRAGMA foreign_keys = ON');
-  sql.transaction(() => {
-    const version = Number(sql.first('PRAGMA user_version')?.user_version ?? 0);
-    if (version > cardsSchemaVersion) {
-      const [missing] = missingColumns(sql);
-      if (missing) throw new NewerDatabaseError(`Version ${version} has no ${missing.table}.${missing.column}`);
-      return;
-    }
-    // Its rows had another key before version 5; the next synchronisation fills it again.
-    if (version < 5) sql.exec('DROP TABLE IF EXISTS cards_sync_pull_cursor');
-    for (const [table, parts] of Object.entries(tables)) {
-      sql.exec(`CREATE TABLE IF NOT EXISTS ${table} (${parts.join(', ')})`);
-    }
-    for (const { table, definition } of missingColumns(sql)) {
-      sql.exec(`ALTER TABLE ${table} ADD COLUMN ${definition}`);
-    }
-    sql.exec(indexes);
-    // Nobody knows how much an earlier version of the app had heard: all of it.
-    sql.exec(`INSERT OR IGNORE INTO cards_sync_heard
-      SELECT '', coalesce(max(last_logical_micros), 0) FROM cards_sync_logical_clock`);
-    storeMissingMoments(sql); // Also of rows that an older version wrote since the last start.
-    if (version !== cardsSchemaVersion) sql.exec(`PRAGMA user_version = ${cardsSchemaVersion}`);
-  });
+export function prepareTables(sql: Sql): void {
+  const version = Number(sql.first('PRAGMA user_version')?.user_version ?? 0);
+  if (version > cardsSchemaVersion) {
+    const [missing] = missingColumns(sql);
+    if (missing) throw new NewerDatabaseError(`Version ${version} has no ${missing.table}.${missing.column}`);
+    return;
+  }
+  // Its rows had another key before version 5; the next synchronisation fills it again.
+  if (version < 5) sql.exec('DROP TABLE IF EXISTS cards_sync_pull_cursor');
+  for (const [table, parts] of Object.entries(tables)) {
+    sql.exec(`CREATE TABLE IF NOT EXISTS ${table} (${parts.join(', ')})`);
+  }
+  for (const { table, definition } of missingColumns(sql)) {
+    sql.exec(`ALTER TABLE ${table} ADD COLUMN ${definition}`);
+  }
+  sql.exec(indexes);
+  // Nobody knows how much an earlier version of the app had heard: all of it.
+  sql.exec(`INSERT OR IGNORE INTO cards_sync_heard
+    SELECT '', coalesce(max(last_logical_micros), 0) FROM cards_sync_logical_clock`);
+  storeMissingMoments(sql);
+  if (version !== cardsSchemaVersion) sql.exec(`PRAGMA user_version = ${cardsSchemaVersion}`);
+  sql.exec(`PRAGMA application_id = ${preparedMark(sql)}`);
+}
+
+/** Another one as soon as a statement here changes. */
+export function statementsMark(): number {
+  let mark = 0;
+  for (const character of JSON.stringify(tables) + indexes) mark = (Math.imul(mark, 31) + character.charCodeAt(0)) | 0;
+  return mark;
 }
 
 function missingColumns(sql: Sql) {

@@ -73,6 +73,7 @@ export {
 } from './overviewViews';
 export { type CardThreadPatch, patchedThread } from './patchedThread';
 export { plainFileName } from './plainFileName';
+export { prepareCardsSchema } from './prepareCardsSchema';
 export {
   messageReminderKey,
   type ReminderList,
@@ -97,5 +98,6 @@ export { TestExchangeDevice } from './TestExchangeDevice';
 export { TodoRules } from './TodoRules';
 export { TypedText } from './TypedText';
 export { parseSteps, pick, type RandomStep, takeStep, testRandomActions, textOfSteps } from './testRandomActions';
+export { countItems, type ItemCounts } from './tileItems';
 export { priorityLabelsKey, usualPriorityLabels } from './usualPriorityLabels';
 export { isJsonMap, type JsonMap } from './valueCoding';

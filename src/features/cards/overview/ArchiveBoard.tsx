@@ -41,6 +41,7 @@ export function ArchiveBoard({ model, measures, label, threads }: ArchiveBoardPr
           <StickyTile
             thread={thread}
             items={model.list.itemsOf(thread.id)}
+            counts={model.list.countsOf(thread.id)}
             layout="masonry"
             lineLength={measures.lineLength}
             time={formatTimestamp(thread.updatedAt).slice(0, -3)}

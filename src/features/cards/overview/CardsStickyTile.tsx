@@ -22,6 +22,7 @@ export function CardsStickyTile({ state, thread, layout, lineLength }: CardsStic
       <StickyTile
         thread={thread}
         items={state.itemsOf(thread.id)}
+        counts={state.list.countsOf(thread.id)}
         layout={layout}
         lineLength={lineLength}
         time={cardTimeLabel(thread, state.today.value)}

@@ -1,5 +1,13 @@
 import { batch, type Signal, signal } from '@preact/signals';
-import type { CardMessage, CardsChange, CardsRepository, CardThread, FirstCard } from '#features/cards/core';
+import {
+  type CardMessage,
+  type CardsChange,
+  type CardsRepository,
+  type CardThread,
+  countItems,
+  type FirstCard,
+  type ItemCounts,
+} from '#features/cards/core';
 import { nextPaint } from '#ui_kit';
 
 /** With more changed cards than this, one call for all of them is faster. */
@@ -20,6 +28,8 @@ export class OverviewCards {
   /** Those whose items somebody follows. */
   private readonly shown = new Set<string>();
   private readonly items = new Map<string, Signal<readonly CardMessage[]>>();
+  /** Of the first cards, until all their items are here. */
+  private readonly firstCounts = new Map<string, ItemCounts>();
 
   constructor(
     private readonly cards: CardsRepository,
@@ -35,11 +45,17 @@ export class OverviewCards {
     return this.itemsSignal(id).value;
   }
 
+  countsOf(id: string): ItemCounts {
+    const items = this.itemsOf(id);
+    return this.firstCounts.get(id) ?? countItems(items);
+  }
+
   /** Shows the first cards before the others are loaded, which would only delay them. */
   async showFirst(cards: readonly FirstCard[]): Promise<void> {
     if (!cards.length || !this.isLoading.value) return;
     batch(() => {
       this.keepItems(new Map(cards.map(({ thread, messages }) => [thread.id, messages])));
+      for (const { thread, counts } of cards) this.firstCounts.set(thread.id, counts);
       this.threads.value = cards.map((card) => card.thread);
       this.isLoading.value = false;
     });
@@ -140,6 +156,7 @@ export class OverviewCards {
   private keepItems(items: ReadonlyMap<string, readonly CardMessage[]>): void {
     batch(() => {
       for (const [id, messages] of items) {
+        this.firstCounts.delete(id);
         const signal = this.itemsSignal(id);
         const known = signal.peek();
         signal.value = known.length ? knownIfSame(known, messages) : messages;
