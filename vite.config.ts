@@ -26,6 +26,7 @@ export default defineConfig({
     cssTarget: ['chrome123', 'safari17.5', 'firefox120'],
     sourcemap: true,
     modulePreload: {
+      polyfill: false, // All browsers that run the app know it.
       // Later, browsers find by themselves what a script imports; an element for each file keeps a slow phone busy.
       resolveDependencies: (_, files, { hostType }) =>
         hostType === 'html' ? files : files.filter((file) => file.endsWith('.css')),

@@ -55,12 +55,21 @@ export class BenchPhone {
     });
   }
 
-  /** What a page logs after this word. It tells by itself, because to be asked would slow it down. */
-  hear(path: string, word: string): Promise<string> {
-    return this.inNewTab(async (page) => {
+  /**
+   * What a page logs after this word. It tells by itself, because to be asked would slow it down. With `isPulled`, a finger
+   * pulls at it again and again until then.
+   */
+  hear(path: string, word: string, isPulled = false): Promise<string> {
+    return this.inNewTab(async (page, devTools) => {
+      let isHeard = false;
       const predicate = (message: ConsoleMessage) => message.text().startsWith(`${word} `);
-      const message = page.waitForEvent('console', { predicate, timeout: 120_000 });
-      await Promise.all([message, page.goto(path)]);
+      const message = page.waitForEvent('console', { predicate, timeout: 120_000 }).finally(() => {
+        isHeard = true;
+      });
+      const pull = async () => {
+        while (isPulled && !isHeard) await pullUp(devTools);
+      };
+      await Promise.all([message, page.goto(path), pull()]);
       return (await message).text().slice(word.length + 1);
     });
   }
@@ -87,7 +96,17 @@ export class BenchPhone {
   }
 }
 
-/** The first card of the app itself. The copy that the page shows until then looks the same, but does not scroll. */
+/** A short way of a finger. */
+async function pullUp(devTools: CDPSession): Promise<void> {
+  const touch = (type: 'touchStart' | 'touchMove', y: number) => {
+    return devTools.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] });
+  };
+  await touch('touchStart', 500);
+  for (const y of [480, 440, 400]) await touch('touchMove', y);
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+/** The first card as soon as the app itself shows it, and not only how it was left. */
 export function newestCard(page: Page): Locator {
-  return page.locator('#app').getByText('Long card', { exact: true });
+  return page.locator('#app:not([aria-busy])').getByText('Long card', { exact: true });
 }

@@ -6,7 +6,7 @@ import { dragging } from './dragging';
 import { draggingTodo } from './draggingTodo';
 import { type Figure, formatFigure } from './Figure';
 import { feedingWidgets } from './feedingWidgets';
-import { firstCards, readyCards } from './firstCards';
+import { answeringCards, firstCards, readyCards } from './firstCards';
 import { firstPaint } from './firstPaint';
 import { firstSync, joining } from './joining';
 import { elements, pictures } from './memory';
@@ -38,6 +38,7 @@ export async function runBench(names: readonly string[]): Promise<void> {
     firstPaint: async () => firstPaint(await phoneWith('nothing'), folder),
     firstCards: async () => firstCards(await phoneWith(1000)),
     readyCards: async () => readyCards(await phoneWith(1000)),
+    answeringCards: async () => answeringCards(await phoneWith(1000)),
     typing: async () => typing(await phoneWith(1000)),
     searching: async () => searching(await phoneWith(1000)),
     pausing: async () => pausing(await phoneWith('nothing')),

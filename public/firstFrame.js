@@ -31,29 +31,31 @@ try {
   lockStyle.replaceSync(localStorage.getItem('first_frame_lock_style') ?? '');
   document.adoptedStyleSheets = [colors, lockStyle];
 
-  const outline = document.createElement('div');
-  outline.id = 'first-frame';
-  outline.inert = true;
-  outline.ariaHidden = 'true';
+  const frame = document.createElement('div');
+  frame.id = 'first-frame';
+  frame.inert = true;
+  frame.ariaHidden = 'true';
   const welcome = location.hash ? '' : '<img class="welcome-picture" src="/assets/images/welcome/notes.webp" alt="">';
   const cards = localStorage.getItem('first_frame_cards') ?? '';
   const place = `${new Date().toDateString()} ${innerWidth}px`; // Other days have other names, other widths other columns.
   const home = cards.startsWith(place) ? cards.slice(place.length) : localStorage.getItem('first_frame_outline');
   const kept = localStorage.getItem('first_frame_restoring') ?? home;
-  outline.innerHTML = kept ?? welcome;
-  for (const element of outline.querySelectorAll('[data-style]')) element.style.cssText = element.dataset.style;
-  const dots = outline.querySelectorAll('.passcode-dot'); // There with the lock on, and then nothing of the notes.
+  frame.innerHTML = kept ?? welcome;
+  for (const element of frame.querySelectorAll('[data-style]')) element.style.cssText = element.dataset.style;
+  const dots = frame.querySelectorAll('.passcode-dot'); // There with the lock on, and then nothing of the notes.
   if (dots.length > 0) {
     globalThis.earlyDigits = ''; // The lock goes on from here.
-    outline.inert = false;
-    outline.onclick = ({ target }) => {
+    frame.inert = false;
+    frame.onclick = ({ target }) => {
       const key = target.closest('.digit-key');
       if (key) earlyDigits = key.textContent ? earlyDigits + key.textContent : earlyDigits.slice(0, -1);
       for (const [place, dot] of dots.entries()) dot.dataset.filled = place < earlyDigits.length;
     };
-  } else if (kept) {
-    globalThis.onclick = ({ clientX, clientY }) => {
-      globalThis.earlyTap = [clientX, clientY]; // `removeFirstFrame` passes it on.
+  }
+  const isHome = frame.querySelector('.home-shell') !== null;
+  if (isHome) {
+    globalThis.onclick = ({ target }) => {
+      globalThis.earlyTap = target.closest('button'); // `endFirstFrame` passes it on.
     };
   }
   const { documentElement } = document;
@@ -68,10 +70,14 @@ try {
   documentElement.lang = localStorage.getItem('first_frame_locale') ?? 'en';
   documentElement.dir = documentElement.lang === 'ar' ? 'rtl' : 'ltr';
   new MutationObserver((_, observer) => {
-    if (!document.body) return;
+    const app = document.getElementById('app');
+    if (!app) return;
     observer.disconnect();
-    document.body.prepend(outline);
-  }).observe(documentElement, { childList: true });
+    if (isHome) {
+      app.append(...frame.childNodes); // It scrolls already, and the app goes on with it.
+      app.ariaBusy = 'true';
+    } else app.before(frame);
+  }).observe(documentElement, { childList: true, subtree: true });
 } catch {
   // Without storage the app starts in its first colours.
 }

@@ -7,8 +7,8 @@ import type { HomeShellState } from './HomeShellState';
 import type { ServiceLocator } from './ServiceLocator';
 
 declare global {
-  /** Where the user tapped while there was only the first frame. */
-  var earlyTap: readonly [x: number, y: number] | undefined;
+  /** The button that the user tapped while there was only the first frame. */
+  var earlyTap: HTMLElement | null | undefined;
 }
 
 const outlineKey = 'first_frame_outline';
@@ -27,7 +27,7 @@ export function keepFirstFrame(
   { navigator, changes, appLock }: ServiceLocator,
 ): () => void {
   const keep = () => {
-    const shell = document.querySelector('.home-shell');
+    const shell = document.querySelector('#app > .navigator');
     const isUsed = selectedTab.value !== 'cards' || overview.selection.isOn.value || overview.search.isOpen.value;
     if (!shell || isUsed || appLock.isOn || navigator.layers.value.length > 1) return;
     const cards = shell.querySelector<HTMLElement>('.card-sections');
@@ -63,39 +63,40 @@ export function keepFirstFrame(
   };
 }
 
-/** Called as soon as there is something to take its place. */
-export function removeFirstFrame(): void {
-  const frame = document.getElementById('first-frame');
-  const button = frame && globalThis.earlyTap && realButtonAt(globalThis.earlyTap, frame);
-  frame?.remove();
+/** Lets the app take the place of the first frame. With the home page in it, it goes on with the same elements. */
+export function endFirstFrame(app: Element, render: () => void): void {
+  const findTapped = globalThis.earlyTap && findAgain(globalThis.earlyTap);
+  render();
+  document.getElementById('first-frame')?.remove();
+  app.ariaBusy = null;
   globalThis.onclick = null;
   globalThis.earlyTap = undefined;
-  button?.click();
+  findTapped?.()?.click();
   setTimeout(() => delete document.documentElement.dataset.firstFrame, 1000);
 }
 
-/** The button that the user saw there in the first frame: of the same card, or of the same bar. */
-function realButtonAt([x, y]: readonly [number, number], frame: HTMLElement): HTMLElement | undefined {
-  frame.inert = false; // Or nothing in it can be found.
-  const seen = document.elementsFromPoint(x, y).find((element) => frame.contains(element));
-  const button = seen?.closest('button');
-  const area = button?.closest<HTMLElement>('[data-row], [data-first-frame]');
-  if (!button || !area) return;
+/** The same button when the app has drawn the page anew: of the same card, or of the same bar. */
+function findAgain(button: HTMLElement): (() => HTMLElement | undefined) | undefined {
+  const area = button.closest<HTMLElement>('[data-row], [data-first-frame]');
+  if (!area) return;
   const { row } = area.dataset;
   const selector = row ? `[data-row="${CSS.escape(row)}"]` : `.${area.classList[0]}`;
-  const place = [...area.querySelectorAll('button')].indexOf(button);
-  return document.querySelector(`#app ${selector}`)?.querySelectorAll('button')[place];
+  const place = [...area.querySelectorAll('button')].indexOf(button as HTMLButtonElement);
+  return () => document.querySelector(`#app ${selector}`)?.querySelectorAll('button')[place];
 }
 
-/** A copy with nothing but the marked elements and those around them. Cards below the screen are left out. */
+/**
+ * A copy with the marked elements and those around them. Of all others only the element itself is there, or the app could
+ * not go on with the rest. Cards below the screen are left out.
+ */
 function outlineOf(element: Element): Element | null {
   const mark = element.getAttribute('data-first-frame');
   if (mark === 'card' && element.getBoundingClientRect().top >= innerHeight) return null;
-  const kept = mark === null ? [...element.children].map(outlineOf).filter((child) => child !== null) : [];
-  if (mark === null && kept.length === 0) return null;
   const copy = element.cloneNode(mark !== null) as Element;
   if (mark !== null) keepOwnPictures(element, copy);
-  copy.append(...kept);
+  else if (element.querySelector('[data-first-frame]')) {
+    copy.append(...[...element.children].map(outlineOf).filter((child) => child !== null));
+  }
   return copy;
 }
 

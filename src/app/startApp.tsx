@@ -1,4 +1,4 @@
-import { computed } from '@preact/signals';
+import { computed, effect } from '@preact/signals';
 import { render } from 'preact';
 import { LaunchActionBridge, receiveLaunches } from '#app/launch';
 import { fetchLock } from '#features/app_lock';
@@ -8,11 +8,14 @@ import { connectKeyboardInset, Navigator, showTransientMessage } from '#ui_kit';
 import { hasFirstColors } from '#ui_kit/theme';
 import { FailureNotice } from './AppNotice';
 import { AppRoot } from './AppRoot';
+import { endFirstFrame } from './firstFrame';
+import { isLong } from './isLong';
 import { endEarlyStoreWorker } from './nextStoreWorker';
 import { findOpenObstacle, OpenObstacle } from './OpenObstacle';
 import { openStore, type Store } from './openStore';
 import { showHome } from './showHome';
 
+const patienceSeconds = 10;
 const textDefaults = computed(() => ({ senderName: texts.value.me, receiverName: texts.value.them }));
 
 export function startApp(): void {
@@ -46,7 +49,20 @@ export function startApp(): void {
   ownership.place.subscribe((place) => {
     if (place === 'elsewhere') endEarlyStoreWorker();
   });
-  render(<AppRoot ownership={ownership} navigator={navigator} />, root);
+  const isEmpty = computed(() => {
+    return ownership.place.value !== 'elsewhere' && !ownership.openError.value && !navigator.layers.value.length;
+  });
+  const isLate = isLong(isEmpty, patienceSeconds);
+  const show = () => {
+    if (!navigator.layers.value.length) root.replaceChildren(); // The kept home page has nothing of a notice.
+    render(<AppRoot ownership={ownership} navigator={navigator} isLate={isLate} />, root);
+  };
+  let isShown = false;
+  effect(() => {
+    if (isShown || (isEmpty.value && !isLate.value)) return;
+    isShown = true;
+    queueMicrotask(() => endFirstFrame(root, show)); // The home page is complete only then.
+  });
   if (globalThis.earlyDigits !== undefined) fetchLock().catch(() => {}); // The first frame shows it; the next try reports.
   if (!hasFirstColors()) void import('./pages'); // The welcome of a new user is among them.
 }

@@ -25,7 +25,9 @@ export async function showLocale(locale: AppLocale): Promise<void> {
     currentTexts.value = table;
   });
   if (typeof document === 'undefined') return; // Workers read texts too.
-  document.documentElement.lang = locale;
-  document.documentElement.dir = locale === 'ar' ? 'rtl' : 'ltr';
+  const root = document.documentElement;
+  if (root.lang !== locale) root.lang = locale; // The same one again would style the whole page anew.
+  const dir = locale === 'ar' ? 'rtl' : 'ltr';
+  if (root.dir !== dir) root.dir = dir;
   firstFrameStorage.set('first_frame_locale', locale);
 }

@@ -20,7 +20,8 @@ interface IconProps {
 export function Icon({ icon, size = 24, isMirrored = false }: IconProps) {
   const look = {
     class: isMirrored ? 'icon icon-mirrored' : 'icon',
-    style: { '--icon-size': `${size / 16}rem` },
+    width: `${size / 16}rem`,
+    height: `${size / 16}rem`,
     viewBox: `0 0 ${icon.size} ${icon.size}`,
   };
   if (icon.path) {

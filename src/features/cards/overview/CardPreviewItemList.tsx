@@ -22,7 +22,7 @@ export function CardPreviewItemList({ items, limits, lineLength, query }: CardPr
       {planPreviewLines(items, limits, lineLength).map(({ item, lines }) => (
         <span key={item.id} dir="auto" class="card-preview-item" data-completed={item.isCompleted}>
           <Mark item={item} />
-          <span class="card-preview-text" style={{ '--lines': lines }}>
+          <span class="card-preview-text" data-lines={String(lines)}>
             <MarkedMatches text={previewText(item.content).replace(/\n\s+/g, '\n')} query={query} />
           </span>
         </span>
