@@ -98,12 +98,12 @@ export class BenchPhone {
 
 /** A short way of a finger. */
 async function pullUp(devTools: CDPSession): Promise<void> {
-  const touch = (type: 'touchStart' | 'touchMove', y: number) => {
-    return devTools.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] });
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) => {
+    return devTools.send('Input.dispatchTouchEvent', { type, touchPoints });
   };
-  await touch('touchStart', 500);
-  for (const y of [480, 440, 400]) await touch('touchMove', y);
-  await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await touch('touchStart', { x: 200, y: 500 });
+  await touch('touchMove', { x: 200, y: 400 });
+  await touch('touchEnd');
 }
 
 /** The first card as soon as the app itself shows it, and not only how it was left. */

@@ -1,4 +1,4 @@
-import { CardStore, newCardMessage, prepareCardsSchema } from '#features/cards/core';
+import { newCardMessage, TestCardStore } from '#features/cards/core';
 import { openStoredSql, PreferencesTable, SystemClock, Time } from '#platform';
 
 const option = location.search.slice(1);
@@ -17,8 +17,7 @@ async function fillCards(): Promise<void> {
   const sql = await openStoredSql('cards_v1.sqlite');
   const clock = new SystemClock();
   const texts = { senderName: 'Me', receiverName: 'Other' };
-  await prepareCardsSchema(sql);
-  const store = new CardStore({ sql, clock, preferences: new PreferencesTable(sql), texts });
+  const store = new TestCardStore({ sql, clock, preferences: new PreferencesTable(sql), texts });
   let cards = 0;
   const addCard = (title: string, itemCount: number) => {
     cards += 1;

@@ -1,4 +1,6 @@
+import { Finger } from './Finger';
 import { expect, test } from './test';
+import { writeNotes } from './writeNotes';
 
 test("a new user sees the welcome's picture before the notes are open", async ({ page }) => {
   await page.addInitScript(() => {
@@ -82,6 +84,34 @@ test('a tap before the notes are open goes to the card that was there, and to no
   await tapEarly();
   await page.getByText('Groceries').tap(); // Not covered by its own page.
   await expect(title).toHaveValue('Groceries');
+});
+
+test('the list follows the finger before the notes are open, and stays where it is when they are', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  await page.setViewportSize({ width: 390, height: 320 });
+  await writeNotes(page, ['Groceries', 'Holidays', 'Garden', 'Books', 'Letters', 'Tools']);
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('first_frame_cards'))).toContain('Tools');
+  await phone.context.addInitScript(() => {
+    const isScrolled = new Promise((resolve) => addEventListener('scrollend', resolve, { capture: true, once: true }));
+    const request = navigator.locks.request.bind(navigator.locks);
+    const requestAfterScroll = async (...values: [string, LockOptions, LockGrantedCallback<void>]) => {
+      await isScrolled;
+      return request(...values);
+    };
+    navigator.locks.request = requestAfterScroll as typeof request;
+  });
+  await page.reload();
+  const card = page.getByText('Letters');
+  const before = await card.boundingBox();
+  const finger = await Finger.on(page);
+  await finger.press(card);
+  await finger.move(0, -120);
+  await finger.lift();
+  await expect(page.locator('#app'), 'the app has taken over').not.toHaveAttribute('aria-busy');
+  await expect(page.getByText('Groceries')).toBeInViewport();
+  expect((await card.boundingBox())?.y).toBeLessThan((before?.y ?? 0) - 50);
 });
 
 for (const refused of ['to keep anything', 'any access'] as const) {

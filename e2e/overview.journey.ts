@@ -1,18 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { Finger } from './Finger';
 import { expect, test } from './test';
-
-/** The last one comes first in the list. */
-async function writeNotes(page: Page, titles: readonly string[]): Promise<void> {
-  for (const title of titles) {
-    await page.getByRole('button', { name: 'New note' }).tap();
-    await page.getByLabel('Title').fill(title);
-    await page.getByRole('button', { name: 'Back', exact: true }).tap(); // Ends writing,
-    await page.getByRole('button', { name: 'Back', exact: true }).tap(); // and leaves the note.
-    await expect(page.getByLabel('Title')).toHaveCount(0);
-    await expect(card(page, title)).toBeVisible();
-  }
-}
+import { writeNotes } from './writeNotes';
 
 function card(page: Page, title: string): Locator {
   return page.getByRole('listitem').filter({ hasText: title });

@@ -52,7 +52,7 @@ try {
       for (const [place, dot] of dots.entries()) dot.dataset.filled = place < earlyDigits.length;
     };
   }
-  const isHome = frame.querySelector('.home-shell') !== null;
+  const isHome = frame.firstElementChild?.className === 'navigator';
   if (isHome) {
     globalThis.onclick = ({ target }) => {
       globalThis.earlyTap = target.closest('button'); // `endFirstFrame` passes it on.

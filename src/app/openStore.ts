@@ -37,7 +37,7 @@ export interface Store {
   /** Notes, entries and templates that were left out so far because they cannot be read. */
   readonly unreadableCount: ReadonlySignal<number>;
   /** The top of the overview as the user left it. */
-  readonly firstCards: Promise<readonly FirstCard[]>;
+  readonly firstCards: readonly FirstCard[];
   /** Finishes all earlier calls first; later ones fail. */
   close(): Promise<void>;
 }
@@ -56,7 +56,7 @@ export async function openStore(textDefaults: ReadonlySignal<CardTextDefaults>):
 
 function connect(
   worker: Worker,
-  { preferences: entries }: OpenedStore,
+  { preferences: entries, firstCards }: OpenedStore,
   files: FileStore,
   textDefaults: ReadonlySignal<CardTextDefaults>,
 ): Store {
@@ -75,7 +75,6 @@ function connect(
       else preferences.applyStoredChanges(notice.preferences);
     },
   });
-  const firstCards = services.start.firstCards();
   const preferences = new StoredPreferences(entries, (entries) =>
     services.preferences.change(entries).catch(showNotStored),
   );

@@ -33,14 +33,14 @@ export interface StoreServices {
   readonly backup: Remote<BackupStore>;
   readonly widgets: Remote<WidgetFeed>;
   readonly database: Pick<StoredSql, 'check' | 'close'>;
-  /** The top of the overview as the user left it. */
-  readonly start: { firstCards(): readonly FirstCard[] };
 }
 
 /** What the first screen needs. */
 export interface OpenedStore {
   readonly preferences: ReadonlyMap<string, PreferenceValue>;
-  /** Null when they cannot be read. */
+  /** The top of the overview as the user left it. */
+  readonly firstCards: readonly FirstCard[];
+  /** Of all photos and other files. Null when they cannot be read. */
   readonly fileSizes: Map<string, number> | null;
 }
 
@@ -83,9 +83,7 @@ function serve(
 ): void {
   notify = serveCalls<StoreServices, StoreNotice>(self, services, recover);
   const { cards, preferences } = services;
-  tellFirst({ preferences: preferences.entries(''), fileSizes });
-  const firstCards = cards.loadFirstCards(firstCount); // The page has enough to do until it asks for them.
-  services.start.firstCards = () => firstCards;
+  tellFirst({ preferences: preferences.entries(''), firstCards: cards.loadFirstCards(firstCount), fileSizes });
 }
 
 function tellFirst(opening: StoreOpening): void {
@@ -133,7 +131,6 @@ function createServices(sql: StoredSql): StoreServices {
     backup,
     widgets,
     database: sql,
-    start: { firstCards: () => cards.loadFirstCards(firstCount) },
   };
 }
 

@@ -63,7 +63,7 @@ export async function showHome(
   const welcome = starter.isWelcomeDue ? await loadPages() : null;
   const restored = takeRestored();
   const outcome = restored && (await loadPages()); // First, so that it takes the place of the progress.
-  const firstPaint = overview.list.showFirst(await store.firstCards);
+  const firstPaint = overview.list.showFirst(store.firstCards);
   if (signal.aborted) return;
   const endWith = (end: () => void) => signal.addEventListener('abort', end);
   endWith(() => {

@@ -1,7 +1,8 @@
 import sqliteUrl from '@sqlite.org/sqlite-wasm/sqlite3.wasm?url';
 import type { StoreOpening } from './serveStore';
 
-globalThis.earlySqlite = WebAssembly.compileStreaming(fetch(sqliteUrl)); // Meanwhile the code loads.
+// It is made ready while the code loads. Where that fails, `openStoredSql` gets it by itself.
+globalThis.earlySqlite = WebAssembly.compileStreaming(fetch(sqliteUrl)).catch(() => null);
 
 // Nothing else is here: Safari runs a worker's first script once more when a later one imports from it, and two stores would
 // want the same files.

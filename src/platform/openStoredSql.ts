@@ -11,21 +11,13 @@ const diskPauseMillis = 1000;
 /** When the disk takes nothing more at the moment. */
 const fullDiskPauseMillis = 30_000;
 
+declare global {
+  /** What `storeWorker` began. */
+  var earlySqlite: Promise<WebAssembly.Module | null> | undefined;
+}
+
 let openings = 0;
 let loading: Promise<Sqlite3Static> | null = null;
-
-declare global {
-  var earlySqlite: Promise<WebAssembly.Module> | undefined;
-}
-
-async function startSqlite(): Promise<Sqlite3Static> {
-  const module = await globalThis.earlySqlite?.catch(() => undefined);
-  const open = openSqlite as (options?: object) => Promise<Sqlite3Static>;
-  const instantiateWasm = (imports: WebAssembly.Imports, use: (instance: WebAssembly.Instance) => void) => {
-    void WebAssembly.instantiate(module as WebAssembly.Module, imports).then(use);
-  };
-  return open(module && { instantiateWasm });
-}
 
 function loadSqlite(): Promise<Sqlite3Static> {
   loading ??= startSqlite().catch((error) => {
@@ -33,6 +25,18 @@ function loadSqlite(): Promise<Sqlite3Static> {
     throw error;
   });
   return loading;
+}
+
+async function startSqlite(): Promise<Sqlite3Static> {
+  const module = await globalThis.earlySqlite;
+  if (!module) return openSqlite();
+  const open = openSqlite as (options: object) => Promise<Sqlite3Static>; // Its types know of none.
+  return new Promise((resolve, reject) => {
+    const instantiateWasm = (imports: WebAssembly.Imports, use: (instance: WebAssembly.Instance) => void) => {
+      WebAssembly.instantiate(module, imports).then(use).catch(reject);
+    };
+    open({ instantiateWasm }).then(resolve, reject);
+  });
 }
 
 /** Opens a database in the browser's own file system; only a dedicated worker can, and only one at a time. */
