@@ -2,7 +2,7 @@ import type { Sql } from '#platform';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import type { CardsSyncEntityType } from './enums';
 import { deletedWithCard, ofCardSql } from './messageEntity';
-import { type ChangeVersion, changesOf, heardBeforeDeleting } from './outlivingVersion';
+import { type ChangeVersion, changesOf, heardBeforeDeleting, unreadSql } from './outlivingVersion';
 
 /** The deletions of whole cards that this device knows of. They stay known when a card lives on or comes back. */
 export class CardDeletions {
@@ -28,6 +28,15 @@ export class CardDeletions {
       [threadId],
     );
     return row && CardsSyncEntityMeta.fromRow(row);
+  }
+
+  /** When the latest change was made that went with the card; 0 without one. */
+  lastLostMicros(entityType: CardsSyncEntityType, entityId: string): number {
+    const row = this.sql.first(
+      'SELECT lost_at_micros FROM cards_sync_entity_meta WHERE entity_type = ? AND entity_id = ?',
+      [entityType, entityId],
+    );
+    return Number(row?.lost_at_micros ?? 0);
   }
 
   keepOutlived(threadId: string, { updatedAtMicros, deviceId }: ChangeVersion): void {
@@ -79,7 +88,18 @@ export class CardDeletions {
     const isUnheard = changes.some(
       ({ updatedAtMicros, deviceId }) => deviceId === ownId && updatedAtMicros > heardMicros,
     );
-    return isUnheard || this.hasUnsentFile(deletion.entityId);
+    return isUnheard || this.hasUnreadWords(deletion, ownId) || this.hasUnsentFile(deletion.entityId);
+  }
+
+  /** True when whoever deleted the card had heard of words of this device, but a later text stood in their place. */
+  private hasUnreadWords(
+    { entityId, deviceId }: ChangeVersion & { readonly entityId: string },
+    ownId: string,
+  ): boolean {
+    const statement = `SELECT 1 FROM (SELECT text_writers_json AS writers FROM cards_threads WHERE id = ?1
+      UNION ALL SELECT text_writers_json FROM cards_messages WHERE thread_id = ?1), json_each(writers)
+      WHERE key = ?2 AND instr(?3, ${unreadSql})`;
+    return this.sql.first(statement, [entityId, ownId, deviceId]) !== null;
   }
 
   /** Later words do not wait for photos, so others may have heard of these alone. */

@@ -10,6 +10,7 @@ import { IncomingOperations, type RefusedOperation } from './IncomingOperations'
 import { OutlivedCards } from './OutlivedCards';
 import { isLater } from './outlivingVersion';
 import { SnapshotOperations } from './SnapshotOperations';
+import { UnreadWords } from './UnreadWords';
 import { WaitingOperations } from './WaitingOperations';
 
 /** What this device tells others of its cards, and hears from them. */
@@ -24,7 +25,18 @@ export class CardsExchange {
     const drafts = new CardDrafts(sql);
     const arriving = new ArrivingItems(sql);
     const outlived = new OutlivedCards(database, sync, deletions, versions, drafts, arriving, writer, preferences);
-    this.incoming = new IncomingOperations(database, sync, versions, waiting, outlived, drafts, writer, preferences);
+    const unread = new UnreadWords(sql, database, sync);
+    this.incoming = new IncomingOperations(
+      database,
+      sync,
+      versions,
+      waiting,
+      outlived,
+      unread,
+      drafts,
+      writer,
+      preferences,
+    );
     this.snapshot = new SnapshotOperations(database, sync, deletions, versions, preferences, clock);
   }
 

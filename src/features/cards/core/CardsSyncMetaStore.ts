@@ -158,15 +158,6 @@ export class CardsSyncMetaStore {
     );
   }
 
-  /** When the latest change was made that went with the card; 0 without one. */
-  lastLostMicros(entityType: CardsSyncEntityType, entityId: string): number {
-    const row = this.sql.first(
-      'SELECT lost_at_micros FROM cards_sync_entity_meta WHERE entity_type = ? AND entity_id = ?',
-      [entityType, entityId],
-    );
-    return Number(row?.lost_at_micros ?? 0);
-  }
-
   /** When an item of the card was changed last, deletions included; 0 without one. */
   lastMessageChange(threadId: string): number {
     const row = this.sql.first(

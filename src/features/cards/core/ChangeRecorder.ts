@@ -46,6 +46,7 @@ export class ChangeRecorder {
     const version = deletingVersion(
       Math.max(cardMicros, this.sync.latestMessageMicros(id)),
       this.sync.logicalClock.listHeard(),
+      this.sync.logicalClock.listUnread(id),
     );
     const deletion = { entityType: 'thread', entityId: id, action: 'delete', payload: { id } } as const;
     return this.sync.recordVersion({ ...deletion, micros: version.updatedAtMicros }, version.deviceId);

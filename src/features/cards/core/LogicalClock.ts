@@ -1,5 +1,6 @@
 import type { Sql } from '#platform';
-import { type ChangeVersion, changesOf } from './outlivingVersion';
+import { ofCardSql } from './messageEntity';
+import { type ChangeVersion, changesOf, unreadSql } from './outlivingVersion';
 
 /** Gives changes their versions: the time, or more when this device has seen a later version. */
 export class LogicalClock {
@@ -48,5 +49,15 @@ export class LogicalClock {
     const rows = this.sql.all('SELECT * FROM cards_sync_heard ORDER BY last_micros DESC, device_id DESC');
     const heard = rows.map((row) => ({ deviceId: String(row.device_id), updatedAtMicros: Number(row.last_micros) }));
     return heard.slice(0, 1 + heard.findIndex(({ deviceId }) => !deviceId));
+  }
+
+  /** The last of what was written in a card elsewhere and nobody can read here; see UnreadWords. */
+  listUnread(threadId: string): readonly string[] {
+    const rows = this.sql.all(
+      `SELECT ${unreadSql} AS change FROM cards_sync_entity_meta, json_each(unread_json)
+       WHERE ${ofCardSql} OR entity_type = 'thread' AND entity_id = ?1 ORDER BY value DESC LIMIT 8`,
+      [threadId],
+    );
+    return rows.map(({ change }) => String(change));
   }
 }

@@ -83,7 +83,8 @@ export class OutlivedCards {
     }
     // What was let go of while the card was gone stays so, however often it arrives.
     const wasGone = !CardsSyncEntityMeta.incomingWins(this.deletions.findFatal(threadId), change);
-    if (wasGone && madeVersion(change).updatedAtMicros <= this.sync.lastLostMicros(entityType, entityId)) return null;
+    if (wasGone && madeVersion(change).updatedAtMicros <= this.deletions.lastLostMicros(entityType, entityId))
+      return null;
     // An earlier version of the app tells of items that went with their card as if each had been deleted.
     if (change.action === 'delete' && change.payload.changedAtMicros === undefined) return null;
     const { changedAtMicros } = CardsSyncEntityMeta.ofOperation(change);

@@ -21,6 +21,7 @@ export const cardsSyncTables: Readonly<Record<string, readonly string[]>> = {
     'is_deleted INTEGER NOT NULL',
     'changed_at_micros INTEGER',
     'lost_at_micros INTEGER',
+    'unread_json TEXT',
     'PRIMARY KEY (entity_type, entity_id)',
   ],
   cards_sync_pull_cursor: [

@@ -42,18 +42,25 @@ const digits = (micros: number) => String(Math.max(0, micros)).padStart(16, '0')
 /**
  * The version of a card's deletion: directly after the last change that was known, and before all that others make after
  * that one, also at the same time. So it names no device, but what sorts before all of them: up to when `LogicalClock` had
- * heard of whom. As part of the version that reaches everybody, also by way of earlier versions of the app.
+ * heard of whom, and what it knew only by hearsay, as `unreadSql` names it. As part of the version that reaches everybody,
+ * also by way of earlier versions of the app.
  */
-export function deletingVersion(knownMicros: number, heard: readonly ChangeVersion[]): ChangeVersion {
+export function deletingVersion(
+  knownMicros: number,
+  heard: readonly ChangeVersion[],
+  unread: readonly string[],
+): ChangeVersion {
   const parts = heard.slice(0, mostHeard).map(({ updatedAtMicros, deviceId }, place) => {
     const isLast = place === mostHeard - 1; // It stands for all that follow.
     return `${isLast ? '' : shortId(deviceId)}=${updatedAtMicros.toString(36)}`;
   });
-  return { updatedAtMicros: knownMicros + 1, deviceId: `-${parts.join()}` };
+  return { updatedAtMicros: knownMicros + 1, deviceId: `-${[...parts, ...unread].join()}` };
 }
 
 /** Each item of a deleted card keeps this text, so it must not grow with every device that a user ever had. */
 const mostHeard = 8;
+/** A device and when it wrote, out of writers in JSON; see UnreadWords. */
+export const unreadSql = "substr(key, 1, 8) || '!' || value";
 const shortId = (deviceId: string) => deviceId.slice(0, 8);
 
 /** Up to when whoever deleted a card had heard of this device; of everything where nobody knows. */

@@ -80,6 +80,45 @@ test.each<[string, Act, readonly string[]]>([
   }
 });
 
+const write =
+  (content: string): Act =>
+  (phone) =>
+    phone.store.changeMessage(listId(phone), 'Tea', { content });
+
+const [changed, withAnn] = [
+  ['List', 'Green tea'],
+  ['List', 'Green tea. Ann.'],
+];
+test.each<[string, Act, Act, readonly string[]]>([
+  ['comes back with words that a later text lacks until their writer hears of it', edit, write('Tea. Ann.'), withAnn],
+  ['comes back with words that were missing where the other had ticked the entry later', edit, tick, changed],
+  ['stays away when the later text has the same words', edit, write('Green tea. Ann.'), []],
+  ['stays away when words were only taken out', write(''), tick, []],
+])('a deleted note in which two had changed one entry at once %s', async (_, change, changeLater, expected) => {
+  for (const isDeletedByThird of [true, false]) {
+    for (const isLaterFirst of [true, false]) {
+      const { deleter: third, writer, reader: other } = await openPhones(0);
+      const phones = [writer, other, third];
+      change(writer);
+      const words = writer.send();
+      other.clock.advance(60);
+      changeLater(other);
+      const later = other.send();
+      other.receive(words);
+      for (const operations of isLaterFirst ? [later, words] : [words, later]) third.receive(operations);
+      const deleter = isDeletedByThird ? third : other;
+      deleteForEver(deleter);
+      const deletion = deleter.send();
+      for (const phone of phones) if (phone !== deleter) phone.receive([...later, ...deletion]);
+      exchange(phones);
+      for (const phone of phones) expect(textsOf(phone)).toEqual(expected);
+      deleteForEver(other);
+      exchange(phones);
+      for (const phone of phones) expect(textsOf(phone)).toEqual([]);
+    }
+  }
+});
+
 test.each<[string, Act]>([
   ['like any other', () => {}],
   [
@@ -127,40 +166,79 @@ test('an entry that was moved before its note was deleted, and again once that c
   for (const phone of [deleter, writer]) expect(phone.shared()).toEqual(mover.shared());
 });
 
+const wordsOf = ({ store }: TestExchangeDevice, cardIds: readonly string[]) =>
+  cardIds.flatMap((id) => {
+    const texts = [store.loadThread(id)?.title, ...store.loadMessages(id).map(({ content }) => content)];
+    return texts.join(' ').match(/Tea\d+/g) ?? [];
+  });
+
 /** Gives what was written in notes and is nowhere any more, though nobody who deleted its note had read it. */
 function findUnread(phones: readonly TestExchangeDevice[], steps: readonly RandomStep[]): readonly string[] {
   const mail = new Map(phones.map((phone) => [phone, [] as CardsSyncOperation[]]));
-  const sync = (phone: TestExchangeDevice) => {
+  const send = (phone: TestExchangeDevice) => {
     const sent = phone.send();
     for (const [to, waiting] of mail) if (to !== phone) waiting.push(...sent);
-    phone.receive(mail.get(phone)?.splice(0) ?? []);
   };
-  const written = new Map<string, string>();
+  const hear = (phone: TestExchangeDevice) => phone.receive(mail.get(phone)?.splice(0) ?? []);
+  const settle = () => {
+    for (let round = 0; round < 8; round++) {
+      phones.forEach(send);
+      phones.forEach(hear);
+    }
+  };
+  const written = new Set<string>();
   const read = new Set<string>();
+  const first = Array.from({ length: 9 }, (_, number) => ({ title: `${number}`, items: [{ content: 'Tent' }] }));
+  phones[0]?.store.createFilledThreads(first);
+  settle();
   for (const step of steps) {
     const phone = pick(phones, step.device);
-    const threadId = pick(phone?.cardIds ?? [], step.a);
-    phone?.clock.advance(step.b % 7);
-    if (phone && step.action === 'sync') sync(phone);
-    else if (phone && threadId && step.action === 'write') {
-      const item = newCardMessage({ id: `${phone.clock.nowMicros()}`, threadId, content: 'Tea' }, phone.clock.now());
-      written.set(item.id, threadId);
-      phone.store.addMessage(item);
-    } else if (phone && threadId && step.action === 'deleteForEver') {
-      for (const { id } of phone.store.loadMessages(threadId)) read.add(id);
-      phone.store.deleteThreadsForEver([threadId]);
-    } else if (phone) takeStep(phone, step);
+    if (!phone) continue;
+    const { store, clock } = phone;
+    const threadId = pick(phone.cardIds, step.a);
+    clock.advance(step.b % 7);
+    const word = `Tea${written.size}`;
+    const item = threadId && pick(store.loadMessages(threadId), step.b);
+    if (step.action === 'send') send(phone);
+    else if (step.action === 'hear') hear(phone);
+    else if (threadId && step.action === 'write') {
+      written.add(word);
+      if (item && step.b % 3 > 0) store.changeMessage(threadId, item.id, { content: `${item.content} ${word}.` });
+      else store.addMessage(newCardMessage({ id: word, threadId, content: `${word}.` }, clock.now()));
+    } else if (threadId && step.action === 'deleteForEver') {
+      for (const each of wordsOf(phone, [threadId])) read.add(each);
+      store.deleteThreadsForEver([threadId]);
+    } else takeStep(phone, step);
   }
-  for (let round = 0; round < 8; round++) phones.forEach(sync);
+  settle();
   for (const phone of phones) expect(phone.shared()).toEqual(phones[0]?.shared());
-  return [...written].flatMap(([id, card]) => (read.has(id) || phones[0]?.store.loadMessage(card, id) ? [] : id));
+  const left = phones.flatMap((phone) => wordsOf(phone, phone.cardIds));
+  const [deleter] = phones;
+  deleter?.store.deleteThreadsForEver(deleter.cardIds);
+  settle();
+  for (const { cardIds } of phones) expect(cardIds).toEqual([]);
+  return [...written].filter((word) => !read.has(word) && !left.includes(word));
 }
 
 const runs = Number(process.env.CORVELIN_RANDOM_RUNS ?? 30);
 const seed = Number(process.env.CORVELIN_RANDOM_SEED ?? 1);
 test(`nothing goes that nobody who deleted its note had read (seed ${seed})`, { timeout: 3_600_000 }, async () => {
-  const actions = ['create', 'write', 'write', 'edit', 'rename', 'trash', 'restoreCard', 'deleteForEver'];
-  const action = fc.oneof(fc.constant('sync'), fc.constantFrom(...actions, 'sortItems', 'arrange', 'typeAndRestart'));
+  const actions = [
+    'create',
+    'write',
+    'write',
+    'write',
+    'tick',
+    'rename',
+    'trash',
+    'restoreCard',
+    'deleteForEver',
+    'deleteForEver',
+  ];
+  const action = fc.oneof(
+    fc.constantFrom('send', 'hear'),
+    fc.constantFrom(...actions, 'sortItems', 'arrange', 'typeAndRestart'),
+  );
   const step = fc.record({ device: fc.nat(3), action, a: fc.nat(1000), b: fc.nat(1000) });
   const property = fc.asyncProperty(fc.array(step, { minLength: 20, maxLength: 120, size: 'max' }), async (steps) => {
     const databases = await Promise.all(Array.from({ length: 4 }, () => openMemorySql()));
