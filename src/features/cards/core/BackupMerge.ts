@@ -19,13 +19,13 @@ import { storedOrNull } from './storedOrNull';
 interface BackupEntity {
   readonly entityType: CardsSyncEntityType;
   readonly entityId: string;
-  readonly payload: object;
   /** For backups that do not tell when it was changed. */
   readonly usualMicros: number;
   readonly isHere: boolean;
   /** Set when it went with its card. */
   readonly cardDeletion?: CardsSyncEntityMeta | null;
-  readonly write: () => void;
+  /** Gives what others get of it. */
+  readonly write: () => object;
 }
 
 /**
@@ -55,10 +55,12 @@ export class BackupMerge {
         this.take(changes, now, {
           entityType: 'template',
           entityId: template.id,
-          payload: CardTemplate.toJson(template),
           usualMicros: 0,
           isHere: known.has(template.id),
-          write: () => this.database.upsertTemplate(template),
+          write: () => {
+            this.database.upsertTemplate(template);
+            return CardTemplate.toJson(template);
+          },
         });
       }
       this.writer.touchTemplates();
@@ -80,31 +82,34 @@ export class BackupMerge {
     const cardDeletion = isHere ? null : this.deletions.find('thread', card.id);
     if (cardDeletion) this.deletions.keepFatal(cardDeletion);
     const usualMicros = card.updatedAt.micros;
-    const library = loadStickyBackgroundImageLibrary(this.preferences);
     this.take(changes, now, {
       entityType: 'thread',
       entityId: card.id,
-      payload: CardThread.toJson(card, library),
       usualMicros,
       isHere,
       cardDeletion,
       write: () => {
         this.writer.shareStarter(card.id);
-        this.database.upsertThread(card);
+        const stored = storedOrNull(() => this.database.loadThread(card.id));
+        const written = this.withOwnWords(stored, card, now);
+        this.database.upsertThread(written);
+        return CardThread.toJson(written, loadStickyBackgroundImageLibrary(this.preferences));
       },
     });
     for (const item of items) {
+      const stored = isHere ? storedOrNull(() => this.database.loadMessage(card.id, item.id)) : null;
       this.take(changes, now, {
         entityType: 'message',
         entityId: threadMessageKey(card.id, item.id),
-        payload: CardMessage.toSyncJson(item),
         usualMicros,
-        isHere: isHere && storedOrNull(() => this.database.loadMessage(card.id, item.id)) !== null,
+        isHere: stored !== null,
         cardDeletion,
         write: () => {
           this.writer.shareStarter(card.id);
-          this.database.upsertMessage(item);
+          const written = this.withOwnWords(stored, item, now);
+          this.database.upsertMessage(written);
           this.writer.touch(card.id, item.id);
+          return CardMessage.toSyncJson(written);
         },
       });
     }
@@ -121,19 +126,24 @@ export class BackupMerge {
     this.writer.recordThread(restored, now.micros);
   }
 
+  /** Another phone, of which the backup is, may not have heard of what was written here at the same time. */
+  private withOwnWords<Written extends CardThread | CardMessage>(stored: Written | null, backup: Written, now: Time) {
+    return stored ? this.writer.texts.joined(stored, backup, now.micros) : backup;
+  }
+
   private take(changes: ReadonlyMap<string, number>, now: Time, entity: BackupEntity): void {
     const { entityType, entityId, usualMicros, isHere, cardDeletion } = entity;
     const micros = Math.min(changes.get(changeKey(entityType, entityId)) ?? usualMicros, now.micros);
     if (isHere && this.versions.lastChangeMicros(entityType, entityId) >= micros) return;
     const known = this.versions.find(entityType, entityId);
-    entity.write();
+    const content = entity.write();
     const made = { updatedAtMicros: micros, deviceId: this.sync.ensureSyncDeviceId() };
     const outliving = cardDeletion ? outlivingVersion(made, CardsSyncEntityMeta.versionOf(cardDeletion)) : null;
     // An item may have been deleted on its own after its card was.
     const isEnough = outliving && (!known || isLater(outliving, CardsSyncEntityMeta.versionOf(known)));
     const { updatedAtMicros, deviceId } = isEnough ? outliving : laterThan(known, made);
     this.sync.logicalClock.observeRemoteMicros(updatedAtMicros);
-    const payload = { ...entity.payload, changedAtMicros: micros };
+    const payload = { ...content, changedAtMicros: micros };
     this.sync.recordVersion({ entityType, entityId, action: 'upsert', payload, micros: updatedAtMicros }, deviceId);
   }
 }

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { openMemorySql } from '#platform';
+import { newCardMessage } from './newCardMessage';
+import { TestExchangeDevice } from './TestExchangeDevice';
+
+test.each([
+  ['later', 60, 'Tea. Ben. Ann.'],
+  ['earlier', -60, 'Tea. Ann. Ben.'],
+])('what two wrote at once is joined after a backup of the phone that wrote %s', async (_, seconds, expected) => {
+  const [ann, ben] = [await openMemorySql(), await openMemorySql()].map((sql, place) => {
+    return new TestExchangeDevice(sql, place);
+  }) as [TestExchangeDevice, TestExchangeDevice];
+  const { id } = ann.store.createThread({ title: 'Tea.' });
+  ann.store.addMessage(newCardMessage({ id: 'Tea', threadId: id, content: 'Tea.' }, ann.clock.now()));
+  ben.receive(ann.send());
+  ann.clock.advance(100);
+  ben.clock.advance(100 + seconds);
+  for (const [{ store }, text] of [
+    [ann, 'Tea. Ann.'],
+    [ben, 'Tea. Ben.'],
+  ] as const) {
+    store.changeThread(id, { title: text });
+    store.changeMessage(id, 'Tea', { content: text });
+  }
+  const cards = new Map(ben.store.loadThreads().map((card) => [card, ben.store.loadMessages(card.id)]));
+  ann.store.restore({ cards, templates: [], replaces: null });
+  for (let round = 0; round < 3; round++) {
+    ben.receive(ann.send());
+    ann.receive(ben.send());
+  }
+  for (const { store } of [ann, ben]) {
+    expect([store.loadThread(id)?.title, store.loadMessage(id, 'Tea')?.content]).toEqual([expected, expected]);
+  }
+});
