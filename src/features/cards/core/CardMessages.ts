@@ -56,6 +56,7 @@ export class CardMessages {
       if (!message) throw new Error(`Item ${id} of card ${threadId} does not exist any more`);
       this.write(targetId, { added: [{ ...message, ...patch }] }, now);
       this.writer.moveReminder(id, threadId, targetId);
+      this.writer.texts.move(id, threadId, targetId);
       this.write(threadId, { deletedIds: [id] }, now);
     });
   }

@@ -57,6 +57,11 @@ const failedOnce = [
    2 send 0 0, 3 deliver 1 498, 1 send 0 0, 2 setClock 3 0, 0 arrange 0 0, 0 typeAndRestart 0 0, 2 chat 0 0,
    0 send 0 0, 2 saveTemplate 0 0, 2 erase 0 0, 2 saveTemplate 1 0, 2 send 0 0, 3 deliver 362 99,
    3 moveItem 2 0`,
+  `3 begin 799 727, 2 create 697 455, 3 tick 407 853, 3 send 242 1, 2 create 262 901, 0 purge 692 336,
+   1 deliver 113 10, 1 erase 291 479, 1 group 487 97, 2 send 807 892, 0 deliver 49 319, 1 send 510 299,
+   1 edit 717 67, 2 deliver 583 689, 0 edit 27 138, 3 deliver 126 122, 0 send 117 888, 3 purge 827 924,
+   3 pin 647 499, 2 moveItem 534 785, 2 send 327 905, 3 restoreCard 53 884, 3 deliver 815 643,
+   0 moveItem 717 476, 0 send 151 375, 3 ungroup 469 819`,
 ];
 
 /** Carries changes between devices late, mixed up, in batches of any size, and now and then twice. */
