@@ -66,6 +66,14 @@ export class CardDeletions {
     return rows.map(CardsSyncEntityMeta.fromRow);
   }
 
+  /** Of cards, items and templates, without the items that went with their card: its deletion tells of them. */
+  listAll(): readonly CardsSyncEntityMeta[] {
+    const rows = this.sql.all(
+      `SELECT * FROM cards_sync_entity_meta WHERE entity_id <> '' AND is_deleted AND is_deleted <> ${deletedWithCard}`,
+    );
+    return rows.map(CardsSyncEntityMeta.fromRow);
+  }
+
   /** True when an item of the card was changed after this deletion of the card. */
   hasItemChangeAfter({ entityId, updatedAtMicros, deviceId }: ChangeVersion & { readonly entityId: string }): boolean {
     const row = this.sql.first(

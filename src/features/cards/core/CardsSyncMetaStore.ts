@@ -204,14 +204,6 @@ export class CardsSyncMetaStore {
     return row && CardsSyncEntityMeta.ofOperation(CardsSyncOperation.fromRow(row));
   }
 
-  /** Without the items that went with their card: its deletion tells of them. */
-  loadDeletions(): readonly CardsSyncEntityMeta[] {
-    const rows = this.sql.all(
-      `SELECT * FROM cards_sync_entity_meta WHERE entity_id <> '' AND is_deleted AND is_deleted <> ${deletedWithCard}`,
-    );
-    return rows.map(CardsSyncEntityMeta.fromRow);
-  }
-
   upsertEntityMeta(meta: CardsSyncEntityMeta): void {
     this.writeEntityMeta(meta, meta.isDeleted ? 1 : 0);
   }

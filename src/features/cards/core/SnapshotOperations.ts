@@ -38,7 +38,7 @@ export class SnapshotOperations {
     yield this.deletions
       .listOutlived()
       .map((meta) => operation({ ...meta, payload: {} }, 'delete', meta.updatedByDevice, meta.updatedAtMicros));
-    yield this.sync.loadDeletions().map(deletionOperation);
+    yield this.deletions.listAll().map(deletionOperation);
     const left = new Set(withoutThreads);
     const cards = this.threads().filter((card) => !left.has(card.entityId));
     yield this.withVersions([...cards, ...this.others()]);

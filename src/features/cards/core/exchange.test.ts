@@ -138,7 +138,8 @@ async function run(steps: readonly RandomStep[], databases: readonly Sql[]): Pro
   }
   const shared = first.shared();
   for (const device of devices) expect(device.shared()).toEqual(shared);
-  for (const changes of [network.sent, network.changes]) expect(findLostChanges(changes, devices)).toEqual([]);
+  const { sent, changes } = network;
+  for (const made of [sent, changes]) expect(findLostChanges(made, devices, sent)).toEqual([]);
   joining.receive(first.store.exchange.buildSnapshotOperations());
   expect(joining.shared()).toEqual(shared);
 

@@ -6,11 +6,12 @@ import { lastMicros, readTextWriters } from './textWriters';
 
 /**
  * For tests in which nobody takes words out of a text: where a card lives, so does the latest change that was ever made to it
- * and to each of its items, and all that was written there.
+ * and to each of its items, and all that was written there. `sent` has the words, too, that a device joined by itself.
  */
 export function findLostChanges(
   made: readonly CardsSyncOperation[],
   devices: readonly TestExchangeDevice[],
+  sent = made,
 ): readonly CardsSyncOperation[] {
   const [store] = devices.map((device) => device.store);
   if (!store) return [];
@@ -29,7 +30,7 @@ export function findLostChanges(
     const item = entityType === 'message' ? store.loadMessage(cardId, messageEntityMessageId(entityId) ?? '') : null;
     const isLatest = latest.get(`${entityType} ${entityId}`) === change;
     if (entityType === 'message' && isLatest && (action === 'delete') === (item !== null)) {
-      return action === 'upsert' || !made.some((other) => isUnread(other, change));
+      return action === 'upsert' || !sent.some((other) => isUnread(other, change));
     }
     if (action === 'delete' || devices.some(({ deletedIds }) => deletedIds.has(cardId) || deletedIds.has(entityId)))
       return false;

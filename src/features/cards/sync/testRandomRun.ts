@@ -145,7 +145,7 @@ async function run(
   const [first, ...others] = devices;
   if (!first) return;
   for (const device of others) expect(device.shared()).toEqual(first.shared());
-  for (const made of [sent, changes]) expect(findLostChanges(made, devices)).toEqual([]);
+  for (const made of [sent, changes]) expect(findLostChanges(made, devices, sent)).toEqual([]);
 }
 
 /** With the platform's cloud, some devices begin there and all end at one place. */
