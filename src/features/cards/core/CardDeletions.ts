@@ -1,7 +1,7 @@
 import type { Sql } from '#platform';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import type { CardsSyncEntityType } from './enums';
-import { deletedWithCard, ofCardSql } from './messageEntity';
+import { deletedWithCard, ofCardSql, writersOfCardSql } from './messageEntity';
 import { type ChangeVersion, changesOf, heardBeforeDeleting, unreadSql } from './outlivingVersion';
 
 /** The deletions of whole cards that this device knows of. They stay known when a card lives on or comes back. */
@@ -104,8 +104,7 @@ export class CardDeletions {
     { entityId, deviceId }: ChangeVersion & { readonly entityId: string },
     ownId: string,
   ): boolean {
-    const statement = `SELECT 1 FROM (SELECT text_writers_json AS writers FROM cards_threads WHERE id = ?1
-      UNION ALL SELECT text_writers_json FROM cards_messages WHERE thread_id = ?1), json_each(writers)
+    const statement = `SELECT 1 FROM ${writersOfCardSql}, json_each(writers)
       WHERE key = ?2 AND instr(?3, ${unreadSql})`;
     return this.sql.first(statement, [entityId, ownId, deviceId]) !== null;
   }

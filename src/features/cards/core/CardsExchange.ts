@@ -83,11 +83,12 @@ export class CardsExchange {
 
   /** Changes that other devices do not have yet, oldest first. */
   listPendingOperations(limit = 200): readonly CardsSyncOperation[] {
-    return this.parts.sync.listPendingOperations(limit);
+    const statement = 'SELECT * FROM cards_sync_outbox ORDER BY updated_at_micros, created_at, op_id LIMIT ?';
+    return this.parts.sql.all(statement, [limit]).map(CardsSyncOperation.fromRow);
   }
 
   listPendingIds(): readonly string[] {
-    return this.parts.sync.listPendingIds();
+    return this.parts.sql.all('SELECT op_id FROM cards_sync_outbox').map((row) => String(row.op_id));
   }
 
   /** They could not be sent this time. */

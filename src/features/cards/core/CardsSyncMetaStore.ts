@@ -70,18 +70,6 @@ export class CardsSyncMetaStore {
     return meta;
   }
 
-  /** Oldest first. */
-  listPendingOperations(limit: number): readonly CardsSyncOperation[] {
-    const rows = this.sql.all('SELECT * FROM cards_sync_outbox ORDER BY updated_at_micros, created_at, op_id LIMIT ?', [
-      limit,
-    ]);
-    return rows.map(CardsSyncOperation.fromRow);
-  }
-
-  listPendingIds(): readonly string[] {
-    return this.sql.all('SELECT op_id FROM cards_sync_outbox').map((row) => String(row.op_id));
-  }
-
   deleteOperations(opIds: readonly string[]): void {
     this.sql.run('DELETE FROM cards_sync_outbox WHERE op_id IN (SELECT value FROM json_each(?))', [
       JSON.stringify(opIds),

@@ -175,6 +175,7 @@ export class IncomingOperations {
     if (!threadId || !id) throw new RefusedError(`"${entityId}" names no item`);
     if (operation.action === 'delete') {
       this.database.deleteMessage(threadId, id);
+      this.unread.keepDeleted(operation);
       forgetReminder(this.preferences, messageReminderKey(threadId, id));
       this.writer.touch(threadId, id);
       return nothing;

@@ -1,5 +1,5 @@
 import type { Sql } from '#platform';
-import { ofCardSql } from './messageEntity';
+import { ofCardSql, writersOfCardSql } from './messageEntity';
 import { type ChangeVersion, changesOf, unreadSql } from './outlivingVersion';
 
 /** Gives changes their versions: the time, or more when this device has seen a later version. */
@@ -54,8 +54,11 @@ export class LogicalClock {
   /** The last of what was written in a card elsewhere and nobody can read here; see UnreadWords. */
   listUnread(threadId: string): readonly string[] {
     const rows = this.sql.all(
-      `SELECT ${unreadSql} AS change FROM cards_sync_entity_meta, json_each(unread_json)
-       WHERE ${ofCardSql} OR entity_type = 'thread' AND entity_id = ?1 ORDER BY value DESC LIMIT 8`,
+      `SELECT ${unreadSql} AS change FROM cards_sync_entity_meta AS meta, json_each(unread_json) AS unread
+       WHERE (${ofCardSql} OR entity_type = 'thread' AND entity_id = ?1) AND NOT EXISTS
+         (SELECT 1 FROM ${writersOfCardSql} AS text, json_each(writers) AS known
+          WHERE text.entity_id = meta.entity_id AND known.key IN (unread.key, '') AND known.value >= unread.value)
+       ORDER BY value DESC LIMIT 8`,
       [threadId],
     );
     return rows.map(({ change }) => String(change));

@@ -7,9 +7,9 @@ import type { CardThread } from './CardThread';
 import { messageEntityMessageId, messageEntityThreadId } from './messageEntity';
 import { wordsOf } from './sentenceWords';
 import { storedOrNull } from './storedOrNull';
-import { everyone, lastMicros, readTextWriters } from './textWriters';
+import { everyone, lastMicros, readTextWriters, withTextWriters } from './textWriters';
 
-type Written = CardThread | CardMessage;
+type Written = Pick<CardThread, 'title' | 'textWriters'> | Pick<CardMessage, 'content' | 'textWriters'>;
 
 /**
  * Of two texts that were written at once the later one stands until whoever wrote the other puts its words in again. So long,
@@ -48,6 +48,12 @@ export class UnreadWords {
       entityType,
       entityId,
     ]);
+  }
+
+  /** Whoever deleted an item had read what was known of its text there. */
+  keepDeleted(deletion: CardsSyncOperation): void {
+    const { textWriters } = withTextWriters(deletion);
+    this.keep(deletion, { content: '', ...readTextWriters(textWriters) }, null);
   }
 
   /** The change gave way to a later one. */

@@ -36,3 +36,7 @@ export const ofCardSql = "entity_type = 'message' AND entity_id > ?1 || '::' AND
  * item, should the card come back.
  */
 export const deletedWithCard = 2;
+
+/** Who wrote in the title and the items of the same card. */
+export const writersOfCardSql = `(SELECT id AS entity_id, text_writers_json AS writers FROM cards_threads WHERE id = ?1
+  UNION ALL SELECT thread_id || '::' || id, text_writers_json FROM cards_messages WHERE thread_id = ?1)`;

@@ -59,8 +59,8 @@ export function deletingVersion(
 
 /** Each item of a deleted card keeps this text, so it must not grow with every device that a user ever had. */
 const mostHeard = 8;
-/** A device and when it wrote, out of writers in JSON; see UnreadWords. */
-export const unreadSql = "substr(key, 1, 8) || '!' || value";
+/** A device, when it wrote, and in what: several texts can have one time. Of writers in JSON; see UnreadWords. */
+export const unreadSql = "substr(key, 1, 8) || '!' || value || '!' || hex(substr(entity_id, -4))";
 const shortId = (deviceId: string) => deviceId.slice(0, 8);
 
 /** Up to when whoever deleted a card had heard of this device; of everything where nobody knows. */
