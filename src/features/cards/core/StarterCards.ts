@@ -26,10 +26,12 @@ export class StarterCards {
 
   /** Those that the app begins with and into which nothing is being typed or taken in. A new one has no items. */
   listUntouched(): readonly string[] {
+    // Asked for with each card that arrives: it must not look at all items each time.
+    const isIn = (table: string) =>
+      `EXISTS (SELECT 1 FROM ${table} AS other WHERE other.thread_id = starter.thread_id)`;
     const rows = this.sql.all(
-      `SELECT thread_id FROM cards_sync_starters WHERE thread_id IN (SELECT thread_id FROM cards_messages)
-         AND thread_id NOT IN (SELECT thread_id FROM cards_drafts)
-         AND thread_id NOT IN (SELECT thread_id FROM cards_arriving_items)`,
+      `SELECT thread_id FROM cards_sync_starters AS starter
+       WHERE ${isIn('cards_messages')} AND NOT ${isIn('cards_drafts')} AND NOT ${isIn('cards_arriving_items')}`,
     );
     return rows.map((row) => String(row.thread_id));
   }
