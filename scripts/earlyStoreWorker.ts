@@ -1,6 +1,9 @@
 import type { Plugin } from 'vite';
 
-/** Names the store's worker in the built page, so that `public/firstFrame.js` can start it before the app is loaded. */
+/**
+ * Names the store's worker in the built page, so that `public/firstFrame.js` can start it before the app is loaded. The
+ * service worker takes a new page only with all files that it names: the first start of a new version needs the tables.
+ */
 export function earlyStoreWorker(): Plugin {
   return {
     name: 'early-store-worker',
@@ -11,12 +14,14 @@ export function earlyStoreWorker(): Plugin {
       handler(_, bundle) {
         const page = bundle['index.html'];
         const find = (name: string) => Object.keys(bundle).find((path) => path.startsWith(`assets/${name}-`));
-        const [worker, code] = [find('storeWorker'), find('serveStore')];
+        const [worker, code, tables] = [find('storeWorker'), find('serveStore'), find('cardsSchema')];
         if (page?.type !== 'asset') return;
         const script = '<script src="/firstFrame.js"';
         const html = String(page.source);
-        if (!worker || !code || !html.includes(script)) this.error('The page cannot start the worker of the store');
-        page.source = html.replace(script, `${script} data-store-worker="/${worker}" data-store-code="/${code}"`);
+        if (!worker || !code || !tables || !html.includes(script))
+          this.error('The page cannot start the worker of the store');
+        const names = `data-store-worker="/${worker}" data-store-code="/${code}" data-store-tables="/${tables}"`;
+        page.source = html.replace(script, `${script} ${names}`);
       },
     },
   };

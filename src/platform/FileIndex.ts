@@ -1,5 +1,5 @@
 import type { BlobFolders } from './BlobFolders';
-import { indexName, listSizes, namesIn, openNewFiles } from './readFileSizes';
+import { indexName, listSizes, namesIn, openNewFiles, readIndex } from './readFileSizes';
 import { writeFile } from './writeFile';
 
 const pauseMillis = 1000;
@@ -43,10 +43,12 @@ export class FileIndex {
 
   async reconcile(): Promise<void> {
     const before = new Map(this.sizes);
-    const found = await listSizes((await this.folders()).files);
+    const folders = await this.folders();
+    const found = await listSizes(folders.files);
     // What came or went during the search is known better here.
     for (const [hash, size] of found) if (this.sizes.get(hash) === before.get(hash)) this.set(hash, size);
     for (const hash of before.keys()) if (!found.has(hash)) this.delete(hash);
+    if (!(await readIndex(folders))) this.save(); // Or every start would search all folders.
   }
 
   private save(): void {

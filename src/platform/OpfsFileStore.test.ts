@@ -87,6 +87,43 @@ test('a file added right before a crash is known after it, and one removed then 
   expect(await (await third.read(first))?.text()).toBe('first');
 });
 
+test('no file is missed while another page stores its list, and a cut off list is stored again', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const other = await OpfsFileStore.open(root);
+  await other.add(new Blob(['first']));
+  await vi.advanceTimersByTimeAsync(1000);
+  await other.add(hello());
+  const blobs = await (await root.getDirectoryHandle('cards')).getDirectoryHandle('blobs');
+  const openFolder = blobs.getDirectoryHandle.bind(blobs);
+  blobs.getDirectoryHandle = async (name, options) => {
+    if (name === 'new') {
+      blobs.getDirectoryHandle = openFolder;
+      await vi.advanceTimersByTimeAsync(1000);
+    }
+    return openFolder(name, options);
+  };
+  expect((await OpfsFileStore.open(root)).has(helloHash)).toBe(true);
+
+  const list = await blobs.getFileHandle('index.json');
+  const stored = await (await list.getFile()).text();
+  await (await list.createWritable()).close();
+  await (await OpfsFileStore.open(root)).reconcile();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await (await list.getFile()).text()).toBe(stored);
+});
+
+test('whoever adds a file learns why its folder cannot be opened, and the next try may work', async () => {
+  let isFull = true;
+  const openRoot = async () => {
+    if (isFull) throw new DOMException('No room', 'QuotaExceededError');
+    return root;
+  };
+  const store = new OpfsFileStore(openRoot, new Map(), () => new Error('Your device is full'));
+  await expect(store.add(hello())).rejects.toThrow('Your device is full');
+  isFull = false;
+  expect(await store.add(hello())).toEqual({ hash: helloHash, size: 5 });
+});
+
 /** With the file on it, which takes some time to remove. */
 async function openOnSlowDisk(): Promise<OpfsFileStore> {
   const store = await OpfsFileStore.open(root);

@@ -94,9 +94,8 @@ export class OpfsFileStore implements FileStore {
 
   async add(content: Blob, expectedHash?: string): Promise<StoredFile> {
     const name = crypto.randomUUID();
-    const { incoming } = await this.folders;
     try {
-      const stored = await writeFile(incoming, name, content);
+      const stored = await writeFile((await this.folders).incoming, name, content);
       const { hash } = stored;
       if (expectedHash !== undefined && hash !== expectedHash)
         throw new DOMException(`Attachment blob hash mismatch: expected ${expectedHash}, got ${hash}`, 'DataError');
@@ -109,7 +108,7 @@ export class OpfsFileStore implements FileStore {
       if (arrival) arrival.value = true;
       return stored;
     } catch (error) {
-      await incoming.removeEntry(name).catch(() => {});
+      await this.folders.then(({ incoming }) => incoming.removeEntry(name)).catch(() => {});
       throw this.explainError(error);
     }
   }

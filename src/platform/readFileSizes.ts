@@ -7,7 +7,8 @@ const newFilesName = 'new';
 /** Which files are there, by their hashes. The store's worker reads that for the page, which has enough to do at the start. */
 export async function readFileSizes(root: FileSystemDirectoryHandle): Promise<Map<string, number>> {
   const folders = await openBlobFolders(root);
-  const [sizes, names] = await Promise.all([readIndex(folders), openNewFiles(folders).then(namesIn)]);
+  const names = await namesIn(await openNewFiles(folders)); // First: another page may just be storing them in the index.
+  const sizes = (await readIndex(folders)) ?? (await listSizes(folders.files));
   for (const [hash = '', size] of names.map((name) => name.split('-'))) sizes.set(hash, Number(size));
   return sizes;
 }
@@ -16,12 +17,13 @@ export function openNewFiles({ home }: BlobFolders): Promise<FileSystemDirectory
   return home.getDirectoryHandle(newFilesName, { create: true });
 }
 
-async function readIndex({ home, files }: BlobFolders): Promise<Map<string, number>> {
+/** Null when there is none, or only a part of it because the app ended while it was stored. */
+export async function readIndex({ home }: BlobFolders): Promise<Map<string, number> | null> {
   try {
     const saved = await (await home.getFileHandle(indexName)).getFile();
     return new Map<string, number>(Object.entries(JSON.parse(await saved.text())));
   } catch {
-    return listSizes(files);
+    return null;
   }
 }
 

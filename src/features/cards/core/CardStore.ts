@@ -35,8 +35,8 @@ export interface CardStoreOptions {
 }
 
 /**
- * All cards of this device, in a database that `prepareCardsSchema` made ready. Each method is one whole action of the user: it is stored completely, together with what
- * other devices must learn of it, or not at all.
+ * All cards of this device, in a database that `prepareCardsSchema` made ready. Each method is one whole action of the
+ * user: it is stored completely, together with what other devices must learn of it, or not at all.
  */
 export class CardStore extends CardsReader {
   readonly parts: CardStoreParts;

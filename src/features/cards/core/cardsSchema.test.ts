@@ -61,6 +61,22 @@ test('tables that another version has changed since the last start are prepared 
   expect(store.loadThread(id)?.title).toBe('Trip');
 });
 
+test('a full disk keeps no notes closed, only a database that lacks something', async () => {
+  const { sql, store } = await openTestCardStore();
+  const expected = schemaOf(sql);
+  const { id } = store.createThread({ title: 'Trip' });
+  sql.exec('DROP INDEX idx_cards_threads_listed; VACUUM');
+  sql.exec(`PRAGMA max_page_count = ${sql.first('PRAGMA page_count')?.page_count}`);
+  await prepareCardsSchema(sql);
+  expect(store.loadThread(id)?.title).toBe('Trip');
+  sql.exec('DROP TABLE cards_drafts; VACUUM');
+  sql.exec(`PRAGMA max_page_count = ${sql.first('PRAGMA page_count')?.page_count}`);
+  await expect(prepareCardsSchema(sql)).rejects.toThrow('full');
+  sql.exec('PRAGMA max_page_count = 10000');
+  await prepareCardsSchema(sql);
+  expect(schemaOf(sql)).toEqual(expected);
+});
+
 test('a message that an older version wrote into this database stands where it belongs', async () => {
   const { store, sql, clock } = await openTestCardStore();
   const { id: threadId } = store.createThread({});
@@ -68,9 +84,10 @@ test('a message that an older version wrote into this database stands where it b
     store.addMessage(newCardMessage({ threadId, content }, clock.now()));
     clock.advance(1000);
   }
+  await prepareCardsSchema(sql);
   sql.exec("UPDATE cards_messages SET created_at_micros = NULL WHERE content = 'second'");
-  const restarted = await openTestCardStore({ sql });
-  const { messages } = restarted.store.loadConversation(threadId, newest);
+  await prepareCardsSchema(sql);
+  const { messages } = store.loadConversation(threadId, newest);
   expect(messages.map(({ content }) => content)).toEqual(['first', 'second']);
 });
 

@@ -137,6 +137,20 @@ export class NewerDatabaseError extends Error {
   override readonly name = 'NewerDatabaseError';
 }
 
+/**
+ * All of `prepareTables` or nothing. A full disk refuses even an index; the notes can be read without it, and the next
+ * start tries again.
+ */
+export function prepareOnDisk(sql: Sql): void {
+  try {
+    sql.transaction(() => prepareTables(sql));
+  } catch (error) {
+    const isOfDisk = error instanceof Error && /^Storage(Full)?Error$/.test(error.name);
+    if (!isOfDisk || missingColumns(sql).length > 0) throw error;
+    console.warn('The tables could not be prepared.', error);
+  }
+}
+
 /** Creates the tables, or brings those of any earlier version up to date. A newer database is left as it is. */
 export function prepareTables(sql: Sql): void {
   const version = Number(sql.first('PRAGMA user_version')?.user_version ?? 0);
@@ -157,7 +171,7 @@ export function prepareTables(sql: Sql): void {
   // Nobody knows how much an earlier version of the app had heard: all of it.
   sql.exec(`INSERT OR IGNORE INTO cards_sync_heard
     SELECT '', coalesce(max(last_logical_micros), 0) FROM cards_sync_logical_clock`);
-  storeMissingMoments(sql);
+  storeMissingMoments(sql); // Also of rows that an older version wrote since the last start.
   if (version !== cardsSchemaVersion) sql.exec(`PRAGMA user_version = ${cardsSchemaVersion}`);
   sql.exec(`PRAGMA application_id = ${preparedMark(sql)}`);
 }

@@ -1,6 +1,5 @@
 import type { Sql } from '#platform';
 import { cardsSchemaVersion, preparedMark } from './preparedMark';
-import { storeMissingMoments } from './storedMoment';
 
 /**
  * Makes a database ready for `CardStore`. Every start waits for this, and to go through all tables takes as long as to read
@@ -8,8 +7,9 @@ import { storeMissingMoments } from './storedMoment';
  */
 export async function prepareCardsSchema(sql: Sql): Promise<void> {
   const stored = sql.first('SELECT user_version, application_id FROM pragma_user_version, pragma_application_id');
-  if (stored?.user_version !== cardsSchemaVersion || stored.application_id !== preparedMark(sql)) {
-    const { prepareTables } = await import('./cardsSchema');
-    sql.transaction(() => prepareTables(sql));
-  } else storeMissingMoments(sql); // Of rows that an older version wrote since the last start.
+  const isPrepared = stored?.user_version === cardsSchemaVersion && stored.application_id === preparedMark(sql);
+  // An older version changes no table, but its rows lack something.
+  if (isPrepared && !sql.first('SELECT 1 FROM cards_messages WHERE created_at_micros IS NULL')) return;
+  const { prepareOnDisk } = await import('./cardsSchema');
+  prepareOnDisk(sql);
 }
