@@ -1,6 +1,7 @@
 import { CardStore, type CardStoreOptions } from './CardStore';
 import { CardsExchange } from './CardsExchange';
 import { prepareTables } from './cardsSchema';
+import { isPrepared } from './preparedMark';
 import { restoreBackup } from './restoreBackup';
 import type { RestoredCards } from './restoreCards';
 
@@ -9,7 +10,7 @@ export class TestCardStore extends CardStore {
   readonly exchange = new CardsExchange(this.parts);
 
   constructor(options: CardStoreOptions) {
-    options.sql.transaction(() => prepareTables(options.sql));
+    if (!isPrepared(options.sql)) options.sql.transaction(() => prepareTables(options.sql));
     super(options);
   }
 

@@ -168,10 +168,10 @@ export function prepareTables(sql: Sql): void {
     sql.exec(`ALTER TABLE ${table} ADD COLUMN ${definition}`);
   }
   sql.exec(indexes);
-  // Nobody knows how much an earlier version of the app had heard: all of it.
+  // Nobody knows how much was heard by an earlier version of the app, or before a restore: all of it.
   sql.exec(`INSERT OR IGNORE INTO cards_sync_heard
     SELECT '', coalesce(max(last_logical_micros), 0) FROM cards_sync_logical_clock`);
-  storeMissingMoments(sql); // Also of rows that an older version wrote since the last start.
+  storeMissingMoments(sql); // Of rows that an older version wrote.
   if (version !== cardsSchemaVersion) sql.exec(`PRAGMA user_version = ${cardsSchemaVersion}`);
   sql.exec(`PRAGMA application_id = ${preparedMark(sql)}`);
 }

@@ -17,14 +17,15 @@ export interface TileItems {
 /** More than a tile has room for. */
 const mostItems = 12;
 const inCard = 'sort_index, created_at_micros, id';
+const isEmpty = "trim(content, char(9, 10, 13, 32)) = ''"; // Only spaces by itself.
 /** As `previewItems`: what is still to do, by its priority, then the ideas, then what was done last. */
 const noteOrder = `
-  CASE WHEN type = 'media' OR trim(content) = '' THEN 3 WHEN type = 'idea' THEN 1 ELSE 2 * is_completed END,
+  CASE WHEN type = 'media' OR ${isEmpty} THEN 3 WHEN type = 'idea' THEN 1 ELSE 2 * is_completed END,
   CASE WHEN type <> 'todo' THEN 0 WHEN is_completed THEN -coalesce(completed_at_micros, created_at_micros)
     ELSE instr('high medium low none', priority) END,
   ${inCard}`;
 /** As `lastMessage`. */
-const chatOrder = "trim(content) = '', created_at_micros DESC, sort_index DESC";
+const chatOrder = `${isEmpty}, created_at_micros DESC, sort_index DESC`;
 
 /** To read hundreds of items takes longer than all else that the first screen needs of the database. */
 export function loadTileItems(sql: Sql, database: CardsDatabase, threadId: string, isChat: boolean): TileItems {

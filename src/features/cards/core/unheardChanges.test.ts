@@ -119,6 +119,18 @@ test.each<[string, Act, Act, readonly string[]]>([
   }
 });
 
+test('a note also comes back when the phone that deleted it had begun anew with the others before its last start', async () => {
+  const { deleter, writer, reader } = await openPhones(0);
+  deleter.store.exchange.forgetOthers();
+  deleter.restart();
+  tick(writer);
+  exchange([deleter, writer, reader]);
+  add(writer);
+  deleteForEver(deleter);
+  exchange([deleter, writer, reader]);
+  for (const phone of [deleter, writer, reader]) expect(textsOf(phone)).toEqual(['List', 'Tea', 'Bread']);
+});
+
 test.each<[string, Act]>([
   ['like any other', () => {}],
   [
