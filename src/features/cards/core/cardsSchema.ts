@@ -2,7 +2,7 @@ import type { Sql } from '#platform';
 import { cardsSyncTables } from './cardsSyncTables';
 import { changedAtSql, deletedWithCard, entityThreadIdSql } from './messageEntity';
 import { cardsSchemaVersion, preparedMark } from './preparedMark';
-import { storeMissingMoments } from './storedMoment';
+import { storeMissingMoments } from './storeMissingMoments';
 
 /** Every table with its columns and constraints. A new column needs a default, because older rows get it too. */
 const tables: Readonly<Record<string, readonly string[]>> = {

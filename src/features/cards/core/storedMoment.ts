@@ -1,4 +1,4 @@
-import { formatTime, hourMillis, parseJsonDateTime, type Sql, type Time } from '#platform';
+import { formatTime, hourMillis, parseJsonDateTime, type Time } from '#platform';
 
 /** The stored text of a moment where it is no local time of this device, such as one from another time zone. */
 export interface WrittenText {
@@ -26,12 +26,4 @@ export function readMoment(value: unknown, moment: unknown): StoredMoment | null
 /** A changed time leaves the text of the earlier one behind. */
 export function momentText(time: Time, written: WrittenText | undefined): string {
   return written?.micros === time.micros ? written.text : formatTime(time);
-}
-
-/** Items from before moments were stored: their texts count as local time. */
-export function storeMissingMoments(sql: Sql): void {
-  for (const row of sql.all('SELECT rowid, created_at FROM cards_messages WHERE created_at_micros IS NULL')) {
-    const micros = parseJsonDateTime(row.created_at)?.micros ?? null;
-    sql.run('UPDATE cards_messages SET created_at_micros = ? WHERE rowid = ?', [micros, row.rowid ?? null]);
-  }
 }
