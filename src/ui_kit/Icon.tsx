@@ -20,8 +20,7 @@ interface IconProps {
 export function Icon({ icon, size = 24, isMirrored = false }: IconProps) {
   const look = {
     class: isMirrored ? 'icon icon-mirrored' : 'icon',
-    width: `${size / 16}rem`,
-    height: `${size / 16}rem`,
+    style: { '--icon-size': `${size / 16}rem` },
     viewBox: `0 0 ${icon.size} ${icon.size}`,
   };
   if (icon.path) {
