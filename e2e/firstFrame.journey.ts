@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { Finger } from './Finger';
 import { expect, test } from './test';
 import { writeNotes } from './writeNotes';
@@ -112,6 +113,59 @@ test('the list follows the finger before the notes are open, and stays where it 
   await expect(page.locator('#app'), 'the app has taken over').not.toHaveAttribute('aria-busy');
   await expect(page.getByText('Groceries')).toBeInViewport();
   expect((await card.boundingBox())?.y).toBeLessThan((before?.y ?? 0) - 50);
+});
+
+/** The cards on the screen, icons included, in every frame since the page opened; what stays the same is there once. */
+async function filmCards(page: Page): Promise<() => Promise<readonly string[]>> {
+  await page.addInitScript(() => {
+    const film = new Set<string>();
+    const look = () => {
+      const cards = [...document.querySelectorAll<HTMLElement>('#app [data-row]')];
+      const seen = cards.filter((card) => card.getBoundingClientRect().top < innerHeight);
+      const shapesOf = (card: Element) => [...card.querySelectorAll('path')].map((path) => path.getAttribute('d'));
+      if (seen.length) film.add(seen.map((card) => `${card.textContent} ${shapesOf(card)}`).join('\n'));
+      requestAnimationFrame(look);
+    };
+    look();
+    Object.assign(globalThis, { film });
+  });
+  return async () => {
+    await expect(page.locator('#app')).not.toHaveAttribute('aria-busy');
+    await page.waitForTimeout(500); // What went would be back by then.
+    return page.evaluate(() => [...(globalThis as unknown as { film: Set<string> }).film]);
+  };
+}
+
+test('all cards stay on the screen when the app takes over, also more than it begins with', async ({ phone }) => {
+  const { page } = phone;
+  await page.setViewportSize({ width: 390, height: 1000 });
+  await writeNotes(
+    page,
+    Array.from({ length: 14 }, (_, index) => `Note ${index + 1}`),
+  );
+  const endFilm = await filmCards(page);
+  for (const view of ['masonry', 'card']) {
+    await expect
+      .poll(() => page.evaluate(() => localStorage.getItem('first_frame_cards')?.includes('data-view="card"')))
+      .toBe(view === 'card');
+    await page.reload();
+    expect(await endFilm(), view).toHaveLength(1);
+    await page.getByRole('button', { name: 'Notes view' }).tap();
+  }
+});
+
+test('chats keep their icons when the app takes over', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Skip' }).tap();
+  await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('first_frame_cards'))).toContain('chat-tile');
+  await page.route(/cardIconCatalogue/, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 300)); // A slow phone.
+    await route.continue();
+  });
+  const endFilm = await filmCards(page);
+  await page.reload();
+  expect(await endFilm()).toHaveLength(1);
 });
 
 for (const refused of ['to keep anything', 'any access'] as const) {

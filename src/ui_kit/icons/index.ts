@@ -1,3 +1,3 @@
-export { CardIcon } from './CardIcon';
+export { CardIcon, prepareCardIcon } from './CardIcon';
 export type { CustomEmojis } from './CustomEmojis';
 export { pickCardIcon } from './pickCardIcon';
