@@ -70,13 +70,19 @@ export function keepFirstFrame(
 /** Lets the app take the place of the first frame. With the home page in it, it goes on with the same elements. */
 export function endFirstFrame(app: Element, render: () => void): void {
   const findTapped = globalThis.earlyTap && findAgain(globalThis.earlyTap);
+  const { style, clientHeight } = app.querySelector<HTMLElement>('.card-sections') ?? document.body;
   render();
+  // The app begins with few cards; without room for the others, a list that was scrolled already would jump back.
+  style.minHeight = `${clientHeight}px`;
   document.getElementById('first-frame')?.remove();
   app.ariaBusy = null;
   globalThis.onclick = null;
   globalThis.earlyTap = undefined;
   findTapped?.()?.click();
-  setTimeout(() => delete document.documentElement.dataset.firstFrame, 1000);
+  setTimeout(() => {
+    style.minHeight = '';
+    delete document.documentElement.dataset.firstFrame;
+  }, 1000);
 }
 
 /**
