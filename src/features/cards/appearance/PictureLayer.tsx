@@ -6,16 +6,19 @@ interface PictureLayerProps {
   /** Instead of it where the screen is about as wide as high. */
   readonly wideSrc?: string | undefined;
   readonly style: CSSProperties;
+  /** Of a user's own picture, as stored with the card. */
+  readonly path?: string | null;
 }
 
 /** A picture that fills the positioned box around it and lets touches through. One that cannot be read shows nothing. */
-export function PictureLayer({ src, wideSrc, style }: PictureLayerProps) {
+export function PictureLayer({ src, wideSrc, style, path }: PictureLayerProps) {
   return (
     <picture class="picture-layer-sources">
       {wideSrc && <source media="(min-aspect-ratio: 9/10)" srcset={wideSrc} />}
       <img
         class="picture-layer"
         src={src}
+        data-picture={path}
         alt=""
         decoding="async"
         draggable={false}

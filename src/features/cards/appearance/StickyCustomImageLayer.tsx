@@ -20,6 +20,7 @@ export function StickyCustomImageLayer({ path, variant, opacity, files }: Sticky
   return (
     <PictureLayer
       src={url}
+      path={path}
       style={{ opacity: opacity === undefined ? 1 : clampAppearanceFractionDefaultHigh(opacity) }}
     />
   );

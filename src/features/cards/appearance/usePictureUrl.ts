@@ -8,7 +8,9 @@ import { smallPictureUrl } from './smallPictureUrl';
 /** The address of a picture by its stored path, for as long as the component lives; null without the file. */
 export function usePictureUrl(files: FileStore, path: string | null, variant: PictureVariant): string | null {
   const hash = blobHashFromImagePath(path);
-  const url = useSignal<string | null>(null);
+  // While the app takes over the kept home page, the copy there stands in until the file is read.
+  const kept = document.querySelector<HTMLImageElement>(`#app[aria-busy] [data-picture*="${hash}"]`);
+  const url = useSignal(kept?.src ?? null);
   const isHere = hash !== null && files.has(hash);
   useEffect(() => {
     if (!hash || !isHere) {
