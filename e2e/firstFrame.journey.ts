@@ -15,6 +15,20 @@ test("a new user sees the welcome's picture before the notes are open", async ({
   ).toBeGreaterThan(0);
 });
 
+test('who has notes never sees it, also when nothing of the home page is kept', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'Settings', exact: true }).tap();
+  await page.evaluate(() => {
+    for (const part of ['cards', 'outline']) localStorage.removeItem(`first_frame_${part}`); // As the lock does at its end.
+  });
+  await phone.context.addInitScript(() => {
+    navigator.locks.request = () => new Promise(() => {}); // The notes never open.
+  });
+  await page.goto('/');
+  await expect(page.locator('#first-frame')).toBeAttached();
+  expect(await page.locator('img').count(), 'now, not when the app says that it takes long').toBe(0);
+});
+
 test('the bars stand where they were before the notes are open', async ({ phone }) => {
   const { page } = phone;
   await page.getByRole('button', { name: 'Chat', exact: true }).tap();

@@ -35,7 +35,8 @@ try {
   frame.id = 'first-frame';
   frame.inert = true;
   frame.ariaHidden = 'true';
-  const welcome = location.hash ? '' : '<img class="welcome-picture" src="/assets/images/welcome/notes.webp" alt="">';
+  const isNew = !localStorage.getItem('first_frame_colors') && !location.hash;
+  const welcome = isNew ? '<img class="welcome-picture" src="/assets/images/welcome/notes.webp" alt="">' : '';
   const cards = localStorage.getItem('first_frame_cards') ?? '';
   const place = `${new Date().toDateString()} ${innerWidth}px`; // Other days have other names, other widths other columns.
   const home = cards.startsWith(place) ? cards.slice(place.length) : localStorage.getItem('first_frame_outline');
