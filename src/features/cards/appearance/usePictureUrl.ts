@@ -9,8 +9,9 @@ import { smallPictureUrl } from './smallPictureUrl';
 export function usePictureUrl(files: FileStore, path: string | null, variant: PictureVariant): string | null {
   const hash = blobHashFromImagePath(path);
   // While the app takes over the kept home page, the copy there stands in until the file is read.
-  const kept = document.querySelector<HTMLImageElement>(`#app[aria-busy] [data-picture*="${hash}"]`);
-  const url = useSignal(kept?.src ?? null);
+  const keptPage = document.querySelector('#app[aria-busy]');
+  const kept = hash && keptPage?.querySelector<HTMLImageElement>(`[data-picture*="${hash}"]`);
+  const url = useSignal(kept ? kept.src : null);
   const isHere = hash !== null && files.has(hash);
   useEffect(() => {
     if (!hash || !isHere) {
