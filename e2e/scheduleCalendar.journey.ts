@@ -84,7 +84,16 @@ test('every day can be reached by keyboard, and any month by its name', async ({
     await expect(selectedDay(page)).toHaveAccessibleName(day);
   }
   await page.getByRole('button', { name: 'Mar 2026' }).tap();
-  await page.getByRole('slider', { name: 'Year' }).press('ArrowRight');
+  const year = page.getByRole('slider', { name: 'Year' });
+  const told = await year.evaluateHandle((slider) => {
+    const years: (string | null)[] = [];
+    const note = () => years.push(slider.getAttribute('aria-valuetext'));
+    new MutationObserver(note).observe(slider, { attributeFilter: ['aria-valuetext'] });
+    return years;
+  });
+  await year.press('ArrowRight');
+  await page.waitForTimeout(500); // The wheel glides there.
+  expect(await told.jsonValue()).toEqual(['2027']);
   await page.getByRole('button', { name: 'Feb 2027' }).tap();
   await expect(title(page)).toHaveText('Feb 2027');
   await expect(shownDay(page)).toHaveText('Feb 2 Tue');

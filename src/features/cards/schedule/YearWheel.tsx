@@ -19,17 +19,24 @@ export function YearWheel({ label, first, last, year, onSelect }: YearWheelProps
   const wheel = useRef<HTMLDivElement>(null);
   const shown = useRef<number | null>(null);
   const lastHaptic = useRef(0);
+  /** While the wheel glides there by itself, the years on its way are not chosen. */
+  const isGliding = useRef(false);
+  const letGo = () => {
+    isGliding.current = false;
+  };
 
   useLayoutEffect(() => {
     if (shown.current === year) return;
     const behavior = shown.current === null ? 'instant' : 'smooth';
+    isGliding.current = shown.current !== null;
     shown.current = year;
     wheel.current?.scrollTo({ left: (year - first) * yearWidth, behavior });
   }, [year]);
 
   const follow = (event: Event & { readonly currentTarget: HTMLElement }) => {
     const next = Math.min(first + Math.round(event.currentTarget.scrollLeft / yearWidth), last);
-    if (next === shown.current) return;
+    if (next === shown.current) isGliding.current = false;
+    if (next === shown.current || isGliding.current) return;
     shown.current = next;
     onSelect(next);
     if (event.timeStamp - lastHaptic.current < hapticPause) return;
@@ -38,7 +45,7 @@ export function YearWheel({ label, first, last, year, onSelect }: YearWheelProps
   };
 
   return (
-    <div ref={wheel} class="year-wheel" dir="ltr" onScroll={follow}>
+    <div ref={wheel} class="year-wheel" dir="ltr" onScroll={follow} onPointerDown={letGo} onWheel={letGo}>
       <WheelValue
         label={label}
         text={`${year}`}
