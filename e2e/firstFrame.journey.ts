@@ -151,8 +151,7 @@ async function filmCards(page: Page): Promise<() => Promise<readonly string[]>> 
     Object.assign(globalThis, { film });
   });
   return async () => {
-    await expect(page.locator('#app')).not.toHaveAttribute('aria-busy');
-    await page.waitForTimeout(500); // What went would be back by then.
+    await expect(page.locator('html'), 'the app has settled').not.toHaveAttribute('data-first-frame');
     return page.evaluate(() => [...(globalThis as unknown as { film: Set<string> }).film]);
   };
 }

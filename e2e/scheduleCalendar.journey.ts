@@ -92,7 +92,12 @@ test('every day can be reached by keyboard, and any month by its name', async ({
     return years;
   });
   await year.press('ArrowRight');
-  await page.waitForTimeout(500); // The wheel glides there.
+  const isInMiddle = () => {
+    const chosen = document.querySelector('.year-wheel-year[data-selected]')?.getBoundingClientRect();
+    const wheel = document.querySelector('.year-wheel')?.getBoundingClientRect();
+    return chosen && wheel && Math.abs(chosen.x + chosen.width / 2 - wheel.x - wheel.width / 2) < 1;
+  };
+  await expect.poll(() => page.evaluate(isInMiddle), 'the wheel has glided there').toBe(true);
   expect(await told.jsonValue()).toEqual(['2027']);
   await page.getByRole('button', { name: 'Feb 2027' }).tap();
   await expect(title(page)).toHaveText('Feb 2027');
