@@ -20,6 +20,8 @@ export class WebKitBrowser {
   /** What went wrong in its pages. */
   readonly complaints: string[] = [];
   private session = '';
+  /** WebKit complains of the requests that end with a page as if they had been refused. */
+  private isLeavingPage = false;
 
   private constructor(
     private readonly screen: ChildProcess,
@@ -27,7 +29,9 @@ export class WebKitBrowser {
     private readonly address: string,
   ) {
     driver.stderr?.setEncoding('utf8').on('data', (said: string) => {
-      this.complaints.push(...(said.match(/^.*CONSOLE JS ERROR (?!ResizeObserver loop).*$/gm) ?? []));
+      const complaints = said.match(/^.*CONSOLE JS ERROR (?!ResizeObserver loop).*$/gm) ?? [];
+      const isCutOff = (text: string) => this.isLeavingPage && text.endsWith('due to access control checks.');
+      this.complaints.push(...complaints.filter((text) => !isCutOff(text)));
     });
   }
 
@@ -51,7 +55,14 @@ export class WebKitBrowser {
     return this.send(method, `/session/${this.session}${path}`, body);
   }
 
+  async reload(): Promise<void> {
+    this.isLeavingPage = true;
+    await this.call('POST', '/refresh', {});
+    this.isLeavingPage = false;
+  }
+
   async end(): Promise<void> {
+    this.isLeavingPage = true;
     await this.send('DELETE', `/session/${this.session}`).catch(() => {}); // Stores what it has in mind.
     this.driver.kill();
     this.screen.kill();

@@ -77,7 +77,7 @@ export class WebKitPhone {
   }
 
   async reload(): Promise<void> {
-    await this.browser.call('POST', '/refresh', {});
+    await this.browser.reload();
   }
 
   async goBack(): Promise<void> {
