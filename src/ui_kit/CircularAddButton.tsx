@@ -17,6 +17,7 @@ export function CircularAddButton({ label, diameter, onPress }: CircularAddButto
       class="circular-add-button glass"
       feedback="none"
       aria-label={label}
+      data-writes
       style={{ '--diameter': `${diameter}px` }}
       onPress={onPress}
     >

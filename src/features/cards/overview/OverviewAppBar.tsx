@@ -34,6 +34,7 @@ export function OverviewAppBar({ state }: { readonly state: CardsOverviewState }
           icon={add}
           iconSize={26}
           label={isChatsMode ? t.newConversation : t.newNote}
+          data-writes
           onPress={() => void state.createAndOpenCard()}
         />
       )}
