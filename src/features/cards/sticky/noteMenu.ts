@@ -81,7 +81,6 @@ function noteActions({ thread, view, services }: StickyNoteState): readonly Note
       isOn: reminder?.isPending ?? false,
     },
     { value: 'search', label: t.search, icon: search },
-    ...(view.media.value.length > 0 ? [{ value: 'attachments', label: t.attachments, icon: gallery } as const] : []),
     {
       value: 'toggleCompletedSection',
       label: isCompletedShown ? t.hideCompletedTodos : t.showCompletedTasks,
@@ -89,6 +88,7 @@ function noteActions({ thread, view, services }: StickyNoteState): readonly Note
       isOn: isCompletedShown,
     },
     { value: 'manageGroups', label: t.manageGroups, icon: folder },
+    ...(view.media.value.length > 0 ? [{ value: 'attachments', label: t.attachments, icon: gallery } as const] : []),
     { value: 'saveTemplate', label: t.saveAsTemplate, icon: template },
     { value: 'share', label: t.commonShare, icon: share },
     {
