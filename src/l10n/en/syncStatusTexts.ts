@@ -28,6 +28,7 @@ export const syncStatusTexts = {
   syncUploadingLocalChanges: 'Uploading local changes...',
   synced: 'Synced',
   syncIncomplete: 'Sync incomplete',
+  syncFailed: 'Sync failed',
   refreshed: 'Refreshed',
   syncChangesWaiting: (count: number) =>
     plural(count, { zero: 'Waiting for a connection', one: '1 change waiting', other: `${count} changes waiting` }),

@@ -10,7 +10,6 @@ export const syncTexts = {
   downloadingCloudContent: 'Downloading cloud content...',
   preparingInitialLocalBaseline: 'Preparing initial local baseline...',
   syncFailedWithError: (error: string) => `Sync failed: ${error}`,
-  syncFailed: 'Sync failed',
   configuration: 'Configuration',
   icloudSyncEngineUpgraded:
     'iCloud sync engine has been upgraded. Update your other iCloud-synced devices to the latest app version; older versions will no longer receive new sync data.',
