@@ -20,6 +20,7 @@ test.each([
   [null, ['in_ID'], 'id'],
   [null, ['zh-SG', 'zh-HK'], 'zh-Hans'],
   [null, ['not a locale!', 'it'], 'zh-Hans'],
+  [null, ['it'], 'en'],
   ['in', ['de'], 'id'],
   ['pt_BR', ['de'], 'pt-BR'],
   ['zh', ['de'], 'zh-Hans'],
