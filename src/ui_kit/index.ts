@@ -87,7 +87,6 @@ export { type MenuEntry, showAnchoredPopupMenu } from './showAnchoredPopupMenu';
 export { showNotice } from './showNotice';
 export { TextField } from './TextField';
 export { ThreadAvatar } from './ThreadAvatar';
-export { ToolButton } from './ToolButton';
 export { textScale } from './textScale';
 export { textSegments } from './textSegments';
 export { Unfolding } from './Unfolding';

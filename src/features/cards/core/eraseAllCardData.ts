@@ -4,7 +4,6 @@ import { newCardKey } from './CardThreads';
 import { forgetAllCards } from './cardPreferences';
 import { emptySyncTables } from './cardsSyncTables';
 import { CardsOverviewOrderKind } from './enums';
-import { replacesOthersKey } from './restoreCards';
 import { sharedKeys } from './sharedKeys';
 import { deletedStickyBackgroundsKey, stickyBackgroundLibraryKey } from './stickyBackgroundImageLibrary';
 import { isJsonMap } from './valueCoding';
@@ -16,7 +15,7 @@ const erasedKeys = [
   stickyBackgroundLibraryKey,
   deletedStickyBackgroundsKey,
   sharedKeys.syncBlockedUntil,
-  replacesOthersKey,
+  sharedKeys.replacesOthers,
 ];
 const chatSettingsKey = sharedKeys.chatSettings;
 const chatPicturePaths = { senderAvatarPath: null, receiverAvatarPath: null, chatBackgroundImagePath: null };

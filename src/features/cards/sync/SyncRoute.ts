@@ -2,7 +2,6 @@ import type { ReceivedSyncOperation } from '#features/cards/core';
 import type { SyncEventLog } from './SyncEventLog';
 import type { SyncRemote } from './SyncRemote';
 import type { CardsSyncRunProgress } from './SyncService';
-import type { SyncRequest } from './SyncSession';
 
 /** Where the files of notes lie. */
 export interface FilePlace {
@@ -16,6 +15,15 @@ export type TellProgress = (stage: CardsSyncRunProgress['stage'], completed?: nu
 
 /** Hears of changes that other devices made. */
 export type OnTaken = (operations: readonly ReceivedSyncOperation[]) => void;
+
+/** What a run is to do. */
+export interface SyncRequest {
+  readonly reason: string;
+  readonly pushes: boolean;
+  readonly pulls: boolean;
+  /** Not only the heads that moved since they were read. */
+  readonly readsAllHeads: boolean;
+}
 
 /** How the changes of this device reach the others, and theirs this one. */
 export interface SyncRoute {
