@@ -56,6 +56,11 @@ export class CardsExchange {
     return this.incoming.apply(operations);
   }
 
+  /** Once all were heard. */
+  followMoves(): void {
+    this.incoming.followMoves();
+  }
+
   /**
    * These take the place of all cards, templates and lists on this device. Other devices learn nothing of it. Throws, and
    * changes nothing, when one of them cannot be used.

@@ -74,6 +74,7 @@ export class PeerHistories {
         this.noteFailure(peer, file, errorText(error));
       }
     }
+    this.exchange.followMoves();
     const messages = [...peers.keys()].map((peer) => this.failures.get(peer)?.message);
     const unread = messages.find((message) => message);
     if (unread) throw new IncompleteHistory(unread);

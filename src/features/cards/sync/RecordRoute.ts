@@ -163,6 +163,7 @@ export class RecordRoute implements SyncRoute {
       for (const { error } of exchange.applyIncomingOperations(batch)) this.record('v2_operation_omitted', { error });
       await giveWay();
     }
+    exchange.followMoves();
     await this.memory.save(records.filter(({ entityId }) => entityId));
     exchange.sendWhereLater(latestOf(operations));
     return records.length;
