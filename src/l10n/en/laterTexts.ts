@@ -1,3 +1,4 @@
+import { appearanceTexts } from './appearanceTexts';
 import { appLockTexts } from './appLockTexts';
 import { attachmentTexts } from './attachmentTexts';
 import { backupTexts } from './backupTexts';
@@ -12,6 +13,7 @@ export const englishLaterTexts = {
   ...attachmentTexts,
   ...reminderTexts,
   ...appLockTexts,
+  ...appearanceTexts,
   ...backupTexts,
   ...iconTexts,
   ...sampleTexts,

@@ -1,5 +1,6 @@
 import none from 'icon:ic:outline-block';
-import { type Texts, texts } from '#l10n';
+import type { Texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Icon } from '#ui_kit';
 import { BackgroundTile } from './BackgroundTile';
 import { BackgroundTileStrip } from './BackgroundTileStrip';
@@ -31,7 +32,7 @@ interface IllustrationStripProps {
 
 /** The built-in pictures, after a tile that stands for none. */
 export function IllustrationStrip({ selectedId, onSelect }: IllustrationStripProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   return (
     <BackgroundTileStrip label={t.chatBackgroundIllustration}>
       {[null, ...stickyIllustrationIds].map((id) => (
