@@ -45,14 +45,14 @@ export class WebNotifications implements Notifications {
     const registration = await navigator.serviceWorker?.getRegistration();
     if (!registration?.active) return []; // What is to be shown waits for it, maybe for ever.
     await this.lastShown; // The browser forgets one that is asked for before it stands on the screen.
-    const notifications = await registration.getNotifications();
+    const notifications = await listShown(registration);
     return notifications.map(({ tag, data }) => ({ id: Number(tag), payload: String(data) }));
   }
 
   async cancel(id: number): Promise<void> {
     if (this.waiting.delete(id)) return;
     const registration = await navigator.serviceWorker?.getRegistration();
-    for (const shown of (await registration?.getNotifications({ tag: String(id) })) ?? []) shown.close();
+    for (const shown of registration ? await listShown(registration, { tag: String(id) }) : []) shown.close();
   }
 
   private wait(until: number): void {
@@ -77,6 +77,16 @@ export class WebNotifications implements Notifications {
     this.lastShown = this.lastShown
       .then(() => show(notification))
       .catch((error) => console.error('A notification could not be shown', error));
+  }
+}
+
+/** None when the browser does not tell; reminders ring all the same. */
+async function listShown(registration: ServiceWorkerRegistration, filter?: GetNotificationOptions) {
+  try {
+    return await registration.getNotifications(filter);
+  } catch (error) {
+    console.error('The browser does not tell which notifications it shows', error);
+    return [];
   }
 }
 
