@@ -1,0 +1,90 @@
+import type { Phone } from './Phone';
+import { expect, test } from './test';
+import { list, textsOf } from './todoLists';
+
+// A new note needs room before it can show what is typed for it.
+
+const newNote = ({ page }: Phone) => page.getByRole('button', { name: 'New note' });
+const todos = ({ page }: Phone) => textsOf(list(page, 'Todos'));
+const refusal = ({ page }: Phone) => page.getByText('What you typed waits until there is room.');
+
+test('what is typed for a new note on a full device waits until there is room', async ({ phone }) => {
+  const { page } = phone;
+  const setFull = await openFillable(phone);
+  await setFull(true);
+  await newNote(phone).tap();
+  await page.keyboard.type('Bread on a full phone', { delay: 40 });
+  await expect(refusal(phone)).toBeVisible();
+  await expect(page.locator('textarea')).toHaveCount(0);
+  await setFull(false);
+  await newNote(phone).tap();
+  await expect(page.getByRole('textbox', { name: 'Task' })).toHaveValue('Bread on a full phone');
+});
+
+test('whoever taps "New note" again while they are still writing goes on there', async ({ phone }) => {
+  const { page } = phone;
+  const setFull = await openFillable(phone);
+  await setFull(true);
+  await newNote(phone).tap();
+  await page.keyboard.type('Bread on');
+  await expect(refusal(phone)).toBeVisible();
+  await setFull(false);
+  await page.keyboard.type(' a full');
+  await newNote(phone).tap();
+  await page.keyboard.type(' phone', { delay: 40 });
+  await expect.poll(() => todos(phone)).toEqual(['Bread on a full phone']);
+});
+
+test('what waits stays when more is typed at the next start, before the notes are open', async ({ phone }) => {
+  const { page } = phone;
+  const setFull = await openFillable(phone);
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('first_frame_outline'))).toContain('New note');
+  await setFull(true);
+  await newNote(phone).tap();
+  await page.keyboard.type('Bread');
+  await expect(refusal(phone)).toBeVisible();
+  await phone.context.addInitScript(() => {
+    const request = navigator.locks.request.bind(navigator.locks);
+    const requestAfterWriting = async (...values: [string, LockOptions, LockGrantedCallback<void>]) => {
+      await new Promise((resolve) => addEventListener('keyup', ({ key }) => key === 'k' && resolve(null)));
+      return request(...values);
+    };
+    navigator.locks.request = requestAfterWriting as typeof request;
+  });
+  await page.reload();
+  await newNote(phone).tap();
+  await page.keyboard.type('Milk');
+  await expect(refusal(phone)).toBeVisible();
+  await expect(page.locator('textarea')).toHaveCount(0);
+  await setFull(false);
+  await newNote(phone).tap();
+  await expect.poll(() => todos(phone)).toEqual(['Bread', 'Milk']);
+});
+
+/** Opens the app anew. The function that it gives fills the device or makes room, also for later starts. */
+async function openFillable(phone: Phone): Promise<(isFull: boolean) => Promise<void>> {
+  const { page, context } = phone;
+  let isFullAtStart = false;
+  await context.route(/storeWorker/, async (route) => {
+    const response = await route.fetch();
+    const body = `globalThis.isFull = ${isFullAtStart}; (${refuseWhileFull})(); ${await response.text()}`;
+    await route.fulfill({ response, body });
+  });
+  await page.reload();
+  await newNote(phone).waitFor();
+  return async (isFull) => {
+    isFullAtStart = isFull;
+    const worker = page.workers().find((each) => each.url().includes('storeWorker'));
+    await worker?.evaluate((value) => Object.assign(globalThis, { isFull: value }), isFull);
+  };
+}
+
+/** Runs in the worker that has the database. */
+function refuseWhileFull(): void {
+  const { prototype } = Reflect.get(globalThis, 'FileSystemSyncAccessHandle');
+  const { write } = prototype;
+  prototype.write = function (...given: unknown[]) {
+    if (Reflect.get(globalThis, 'isFull')) throw new DOMException('No room', 'QuotaExceededError');
+    return Reflect.apply(write, this, given);
+  };
+}
