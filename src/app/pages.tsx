@@ -1,7 +1,7 @@
 import type { ReadonlySignal } from '@preact/signals';
 import { useEffect, useState } from 'preact/hooks';
 import { findItem } from '#app/launch';
-import type { UnsentVoice } from '#features/cards/attachments';
+import type { Unsent } from '#features/cards/attachments';
 import { openChat, ThreadChatPageState } from '#features/cards/chat';
 import type { CardThread } from '#features/cards/core';
 import { type CardSearchMatch, findCardElement } from '#features/cards/overview';
@@ -67,7 +67,7 @@ function withDevices(services: ServiceLocator) {
   const devices = {
     camera: new WebCamera(),
     recorder: new WebRecorder(),
-    keptRecordings: new WebKeptRecordings<UnsentVoice>(),
+    keptRecordings: new WebKeptRecordings<Unsent>(),
     urlLauncher: new WebUrlLauncher(),
   };
   return { ...services, ...devices, ...waysOut(services.navigator), linkPreviews };

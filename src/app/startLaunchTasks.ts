@@ -1,6 +1,6 @@
 import { computed, type ReadonlySignal } from '@preact/signals';
 import type { LaunchActionBridge } from '#app/launch';
-import { sendLeftRecordings, type UnsentVoice } from '#features/cards/attachments';
+import { sendLeftRecordings, type Unsent } from '#features/cards/attachments';
 import { removeLeftovers, runDueBackups } from '#features/cards/backup';
 import { removeUnnamedFiles } from '#features/cards/core';
 import { untilOthersWereHeard } from '#features/cards/sync';
@@ -42,7 +42,7 @@ export function startLaunchTasks(services: ServiceLocator, launches: LaunchActio
     await runDueBackups(withSettingsServices(services), untilFailureTellable);
   };
   run(() => emptyTrash(tidied));
-  run(() => sendLeftRecordings(services, new WebKeptRecordings<UnsentVoice>()));
+  run(() => sendLeftRecordings(services, new WebKeptRecordings<Unsent>()));
   run(() => tellMissingFiles(services, launches, signal));
   run(() => checkForUpdate(services, launches, signal));
   run(() => showSyncUpgradeNotice(services, signal));

@@ -16,8 +16,15 @@ export interface OpenCamera {
   takePhoto(): Promise<Blob>;
   /** Called when the system takes the camera away, for example while another app is in front. */
   onLost: () => void;
-  /** The video ends by itself before it gets larger than allowed. */
-  startVideo(options: { readonly mostBytes: number; readonly onEnded: () => void }): VideoRecording;
+  startVideo(options: VideoOptions): VideoRecording;
+}
+
+export interface VideoOptions {
+  /** The video ends by itself before it gets larger. */
+  readonly mostBytes: number;
+  /** What came since the last piece; all together are the video, also when it never finishes. */
+  readonly onPiece: (piece: Blob) => void;
+  readonly onEnded: () => void;
 }
 
 export interface VideoRecording {

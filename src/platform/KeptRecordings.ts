@@ -1,12 +1,12 @@
-/** A recording that nobody finished, as far as it came. */
+/** A recording or photo that has not come to its place, as far as it came. */
 export interface KeptRecording<Details> {
   readonly id: string;
-  readonly sound: Blob;
+  readonly content: Blob;
   /** What was told of it last. */
   readonly details: Details;
 }
 
-/** Recordings under way, piece by piece: what was said before the app was ended is there at its next start. */
+/** What is recorded or photographed, piece by piece: what there was before the app was ended is there at its next start. */
 export interface KeptRecordings<Details> {
   /** Gives what keeps the pieces of a new recording. */
   begin(): RecordingKeeper<Details>;

@@ -22,7 +22,7 @@ async function start() {
 
 async function found() {
   const recordings = await (await start()).list();
-  return Promise.all(recordings.map(async ({ sound, details }) => [await sound.text(), sound.type, details]));
+  return Promise.all(recordings.map(async ({ content, details }) => [await content.text(), content.type, details]));
 }
 
 const type = 'audio/mp4';

@@ -48,12 +48,12 @@ export class WebKeptRecordings<Details> implements KeptRecordings<Details> {
       const { id, details } = piece;
       const before = recordings.get(id);
       if (id.endsWith(thisRun) || before === null) continue;
-      const content = await contentOf(piece);
-      if (!content && before) continue;
-      const sound = content && new Blob(before ? [before.sound, content] : [content], { type: content.type });
-      recordings.set(id, sound && { id, sound, details }); // Without its beginning, nothing of it plays.
+      const next = await contentOf(piece);
+      if (!next && before) continue;
+      const content = next && new Blob(before ? [before.content, next] : [next], { type: next.type });
+      recordings.set(id, content && { id, content, details }); // Without its beginning, nothing of it plays.
     }
-    return [...recordings.values()].filter((recording) => recording !== null).filter(({ sound }) => sound.size > 0);
+    return [...recordings.values()].filter((recording) => recording !== null).filter(({ content }) => content.size > 0);
   }
 
   async remove(id: string): Promise<void> {

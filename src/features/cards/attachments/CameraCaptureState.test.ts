@@ -51,7 +51,12 @@ class TestCamera implements Camera {
 
 async function open(camera: TestCamera, goesOn = true) {
   const captures: Capture[] = [];
-  const state = new CameraCaptureState(camera, clock, async (capture) => {
+  const keptRecordings = {
+    begin: () => ({ keep: () => {}, end: async () => {} }),
+    list: async () => [],
+    remove: async () => {},
+  };
+  const state = new CameraCaptureState({ camera, clock, keptRecordings }, { threadId: 'note' }, async (capture) => {
     captures.push(capture);
     return goesOn;
   });

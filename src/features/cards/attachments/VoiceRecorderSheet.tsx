@@ -17,12 +17,13 @@ import {
   type OpenPage,
   Sheet,
 } from '#ui_kit';
-import { type UnsentVoice, VoiceRecorderState, type VoiceRecording, type VoiceTarget } from './VoiceRecorderState';
+import type { Unsent } from './Unsent';
+import { VoiceRecorderState, type VoiceRecording, type VoiceTarget } from './VoiceRecorderState';
 
 export interface VoiceRecordServices {
   readonly navigator: Navigator;
   readonly recorder: Recorder;
-  readonly keptRecordings: KeptRecordings<UnsentVoice>;
+  readonly keptRecordings: KeptRecordings<Unsent>;
   readonly clock: Clock;
 }
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Clock, KeptRecordings, Recorder, RecordingOptions } from '#platform';
-import { type UnsentVoice, VoiceRecorderState } from './VoiceRecorderState';
+import type { Unsent } from './Unsent';
+import { VoiceRecorderState } from './VoiceRecorderState';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -24,7 +25,7 @@ function recorder(decibels: readonly number[] = []): Recorder & { options?: Reco
 const target = { threadId: 'chat', author: 'sender' } as const;
 
 /** Keeps nothing but tells, for each recording, what stands on the device: its pieces, or null once it ended. */
-function device(): KeptRecordings<UnsentVoice> & { readonly stored: (string[] | null)[] } {
+function device(): KeptRecordings<Unsent> & { readonly stored: (string[] | null)[] } {
   const stored: (string[] | null)[] = [];
   return {
     stored,

@@ -166,7 +166,7 @@ test('a recording is kept when another tab takes over the notes before it is in 
 
 test('a recording left by an earlier run begins a card only when it can be stored', async () => {
   const details = { target: { threadId: 'gone', author: 'sender' }, durationMs: 900, waveform: null } as const;
-  const left = new Map([['r1', { id: 'r1', sound: new Blob(['voice']), details }]]);
+  const left = new Map([['r1', { id: 'r1', content: new Blob(['voice']), details }]]);
   const list = async () => [...left.values()];
   const kept = { list, begin: vi.fn(), remove: async (id: string) => void left.delete(id) };
   const services = { cards, files, clock: new SystemClock() };

@@ -33,6 +33,8 @@ interface AddOptions {
   readonly voice?: VoiceDetails;
   /** Of files that have no name of their own; without it, they are called what they are. */
   readonly label?: string;
+  /** It stays on the device until it is stored; else the next start tells what went missing. */
+  readonly isKept?: boolean;
 }
 
 /**
@@ -43,7 +45,7 @@ export async function addAttachments(
   services: AttachmentServices,
   target: AttachmentTarget,
   files: readonly File[],
-  { kind, voice, label }: AddOptions = {},
+  { kind, voice, label, isKept = kind === 'voice' }: AddOptions = {},
 ): Promise<boolean> {
   const items = files.map((file, index) => {
     const itemKind = kind ?? mediaKindOf(file);
@@ -56,8 +58,8 @@ export async function addAttachments(
   });
   const messages = items.map(({ message }) => message);
   beginArriving(target.threadId, messages);
-  // A recording is kept elsewhere. On a full device the first file tells it.
-  if (kind !== 'voice') void services.cards.beginArriving(messages).catch(() => {});
+  // On a full device the first file tells it.
+  if (!isKept) void services.cards.beginArriving(messages).catch(() => {});
   const failures: string[] = [];
   const isCardHere = async () => (await services.cards.loadThread(target.threadId)) !== null;
   const knownFiles = takeKnownFiles(services.cards, target.threadId);

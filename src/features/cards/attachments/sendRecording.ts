@@ -1,7 +1,9 @@
 import type { KeptRecordings } from '#platform';
 import type { AttachmentServices } from './AttachmentServices';
 import { type AttachmentTarget, addAttachments } from './addAttachments';
-import type { UnsentVoice, VoiceRecording } from './VoiceRecorderState';
+import type { Capture } from './CameraCaptureState';
+import type { Unsent } from './Unsent';
+import type { VoiceRecording } from './VoiceRecorderState';
 
 /** Adds a voice note. What cannot be stored now is tried again after the next start. */
 export async function sendRecording(
@@ -12,21 +14,35 @@ export async function sendRecording(
   if (await addAttachments(services, target, [file], { kind: 'voice', voice })) await keeper.end();
 }
 
-/**
- * What was being recorded when the app was ended comes to where it was meant for. A new card went at the start, because
- * nothing was in it; the recording then begins another one.
- */
-export async function sendLeftRecordings(
+/** The same with a photo or video from the camera. */
+export async function sendCapture(
   services: AttachmentServices,
-  kept: KeptRecordings<UnsentVoice>,
+  target: AttachmentTarget,
+  { kind, content, label, keeper }: Capture,
 ): Promise<void> {
-  for (const { id, sound, details } of await kept.list()) {
-    const { target, ...voice } = details;
+  const options = { kind, isKept: true, ...(label && { label }) };
+  if (await addAttachments(services, target, [nameless(content, kind)], options)) await keeper.end();
+}
+
+/**
+ * What was being recorded or looked at when the app was ended comes to where it was meant for. A new card went at the start,
+ * because nothing was in it; the recording then begins another one.
+ */
+export async function sendLeftRecordings(services: AttachmentServices, kept: KeptRecordings<Unsent>): Promise<void> {
+  for (const { id, content, details } of await kept.list()) {
+    const { target, kind = 'voice', durationMs = null, waveform = null } = details;
     const card = await services.cards.loadThread(target.threadId);
     const { id: threadId } = card && !card.deletedAt ? card : await services.cards.createThread({});
-    const file = new File([sound], 'voice', { type: sound.type });
-    const isStored = await addAttachments(services, { ...target, threadId }, [file], { kind: 'voice', voice });
+    const isStored = await addAttachments(services, { ...target, threadId }, [nameless(content, kind)], {
+      kind,
+      voice: { durationMs, waveform },
+      isKept: true,
+    });
     if (isStored) await kept.remove(id);
     else if (threadId !== target.threadId) await services.cards.discardUntouchedThread(threadId, ''); // Each start would add one.
   }
+}
+
+function nameless(content: Blob, kind: string): File {
+  return new File([content], kind, { type: content.type });
 }
