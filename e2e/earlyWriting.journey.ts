@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { AndroidKeyboard } from './AndroidKeyboard';
+import { Keyboard } from './Keyboard';
 import type { Phone } from './Phone';
 import { expect, test } from './test';
 import { list, textsOf } from './todoLists';
@@ -136,6 +137,24 @@ test('whoever wants to add a photo before a new conversation is there goes on wi
   await expect(more).toHaveAttribute('aria-expanded', 'true');
   await expect(page.getByRole('textbox')).not.toBeFocused();
 });
+
+for (const [list, addButton, firstMethod] of [
+  ['Notes', 'New note', 'loadMessages'],
+  ['Chat', 'New conversation', 'loadConversation'],
+] as const) {
+  test(`whoever has gone on by the Tab key stays there when the text field comes: ${addButton}`, async ({ phone }) => {
+    const { page } = phone;
+    await page.getByRole('button', { name: list, exact: true }).tap();
+    const release = await holdStore(page, firstMethod);
+    await page.getByRole('button', { name: addButton }).tap();
+    const back = page.getByRole('button', { name: 'Back', exact: true });
+    await back.waitFor();
+    await (await Keyboard.on(page)).reach('button Back');
+    await release();
+    await phone.letWorkersRun(500);
+    await expect(back).toBeFocused();
+  });
+}
 
 test('a word that Android is composing when the note is there comes into it whole, and once', async ({ phone }) => {
   const { page } = phone;

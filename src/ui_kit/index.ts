@@ -43,7 +43,7 @@ export { ItemSearchBar } from './ItemSearchBar';
 export { isWriting } from './isWriting';
 export { keepKeyboard } from './keepKeyboard';
 export { boxInApp, connectKeyboardInset, keyboardInset } from './keyboardInset';
-export { openKeyboardEarly, passEarlyText, typeEarlyText, untilWordEnds } from './keyboardOpener';
+export { hasGoneOn, openKeyboardEarly, passEarlyText, typeEarlyText, untilWordEnds } from './keyboardOpener';
 export { LinkedText } from './LinkedText';
 export { hasLongLine, isLongText, nameFromText } from './longTexts';
 export { MonthDayGrid, WeekdayHeaderRow } from './MonthDayGrid';

@@ -112,6 +112,11 @@ export function isKeyboardWaiting(): boolean {
   return early !== null;
 }
 
+/** The user has left the waiting field, as the Tab key does, for something on the page that opened. */
+export function hasGoneOn(): boolean {
+  return 'document' in globalThis && document.querySelector('[data-top] :focus') !== null;
+}
+
 /** Where the focus goes back to when the page that opens now is closed. */
 export function focusNow(): FocusBefore {
   const element = document.activeElement;

@@ -5,7 +5,7 @@ import { CardPageBackground } from '#features/cards/appearance';
 import { ArrivingProgress } from '#features/cards/attachments';
 import { texts } from '#l10n';
 import { errorText } from '#platform';
-import { keepKeyboard, type OpenPage, showFloatingSnackBar, untilWordEnds } from '#ui_kit';
+import { hasGoneOn, keepKeyboard, type OpenPage, showFloatingSnackBar, untilWordEnds } from '#ui_kit';
 import { CardChatComposer } from './CardChatComposer';
 import { CardChatMessageMenu } from './CardChatMessageMenu';
 import { ChatMessageList } from './ChatMessageList';
@@ -37,7 +37,7 @@ export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChat
     const isEmpty = chat.isLoaded.value && chat.messages.shown.peek().length === 0;
     if (!isEmpty) return;
     void untilWordEnds().then(() => {
-      if (!isNaming.peek() && !chat.isMoreOpen.peek()) chat.composerField.current?.focus({ preventScroll: true });
+      if (!hasGoneOn() && !chat.isMoreOpen.peek()) chat.composerField.current?.focus({ preventScroll: true });
     });
   });
   const settings = chat.settings.value;

@@ -11,7 +11,7 @@ import {
 } from '#features/cards/core';
 import { askCompletedReminderChoice, editItemReminder, isReminderPending } from '#features/cards/reminders';
 import type { ReminderTarget } from '#features/cards/reminders/store';
-import { passEarlyText } from '#ui_kit';
+import { hasGoneOn, passEarlyText } from '#ui_kit';
 import { earlyEntries } from './earlyEntries';
 import { isBlankEntry } from './isBlankEntry';
 import { NoteChange } from './NoteChange';
@@ -68,8 +68,8 @@ export class NoteEntries {
   begin(): void {
     const { editing, services, isLoaded, isReadOnly } = this.note;
     if (!isLoaded.value || isReadOnly) return;
-    if (!this.areUnwritten || editing.activeEditorId.value) {
-      void this.addEarlyText(); // Somebody was quicker, and is in the title.
+    if (!this.areUnwritten || editing.activeEditorId.value || hasGoneOn()) {
+      void this.addEarlyText(); // Somebody was quicker, and is in the title or at a button.
       return;
     }
     if (services.noteSettings.blankTapDefaultType === 'none') editing.focus(titleEditorId);
