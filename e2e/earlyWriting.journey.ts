@@ -156,6 +156,23 @@ for (const [list, addButton, firstMethod] of [
   });
 }
 
+test('nothing that was chosen before covers a new note when it comes over a slow line at last', async ({
+  phone: { page, context },
+}) => {
+  const held: (() => Promise<void>)[] = [];
+  await context.route('**/assets/menuPages-*.js', (route) => void held.push(() => route.continue()));
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: 'Archive' }).tap();
+  await newNote(page).tap();
+  const task = page.getByRole('textbox', { name: 'Task' });
+  await expect(task).toBeFocused();
+  const isThere = page.waitForResponse(/menuPages-.*js/);
+  for (const release of held) await release();
+  await (await isThere).finished();
+  await page.keyboard.type('Milk and bread', { delay: 30 });
+  await expect(task).toHaveValue('Milk and bread');
+});
+
 test('a word that Android is composing when the note is there comes into it whole, and once', async ({ phone }) => {
   const { page } = phone;
   const keyboard = await AndroidKeyboard.on(page, { delay: 50 });

@@ -2,6 +2,7 @@ import { type ReadonlySignal, type Signal, signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { HistoryDepth } from './HistoryDepth';
 import { type FocusBefore, focusNow } from './keyboardOpener';
+import { dropWishes } from './prepareOnce';
 
 /** A page fills the screen; a sheet or dialog lies over the page that opened it. */
 type LayerKind = 'page' | 'sheet' | 'dialog';
@@ -51,6 +52,7 @@ export class Navigator {
     kind: LayerKind = 'page',
     findOrigin?: () => Element | null,
   ): Promise<Result | undefined> {
+    dropWishes();
     return new Promise((resolve) => {
       const backHandlers: BackHandler[] = [];
       const id = this.nextId++;
