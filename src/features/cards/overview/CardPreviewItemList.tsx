@@ -1,6 +1,7 @@
 import './CardPreviewItemList.css';
 import done from 'icon:ic:baseline-check-circle';
 import idea from 'icon:ic:outline-lightbulb';
+import attached from 'icon:ic:round-attach-file';
 import type { CardMessage } from '#features/cards/core';
 import { Icon, MarkedMatches } from '#ui_kit';
 import { type PreviewLimits, planPreviewLines } from './planPreviewLines';
@@ -33,5 +34,6 @@ export function CardPreviewItemList({ items, limits, lineLength, query }: CardPr
 
 function Mark({ item }: { readonly item: CardMessage }) {
   if (item.type === 'idea') return <Icon icon={idea} size={16} />;
+  if (item.type === 'media') return <Icon icon={attached} size={16} />;
   return item.isCompleted ? <Icon icon={done} size={16} /> : <span class="card-preview-ring" />;
 }
