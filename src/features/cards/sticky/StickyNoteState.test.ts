@@ -209,6 +209,15 @@ test('two changes made at once are both kept', async () => {
   });
 });
 
+test('an entry that one is led to stands out also during a search', async () => {
+  await write('Milk', 'Bread');
+  const [milk, bread] = note.items.messages().map(({ id }) => id);
+  note.search.open();
+  note.search.type('bread');
+  note.lead(milk ?? '');
+  expect([...note.search.markedIds.value].sort()).toEqual([milk, bread].sort());
+});
+
 test('the choice of ungrouped todos ends with the last group', async () => {
   await write('Bread');
   const id = note.groups.create();
