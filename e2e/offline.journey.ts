@@ -124,3 +124,23 @@ test.describe('an update', () => {
     expect(await mainScript(page)).not.toBe(oldScript);
   });
 });
+
+test.describe('before its files are kept', () => {
+  test.use({ serviceWorkers: 'block' });
+
+  test('without a network, a page that is not on the phone yet says what is missing, and opens later', async ({
+    phone: { page, context },
+  }) => {
+    const openArchive = async () => {
+      await page.getByRole('button', { name: 'More', exact: true }).tap();
+      await page.getByRole('menuitem', { name: 'Archive' }).tap();
+    };
+    const files = '**/assets/menuPages-*';
+    await context.route(files, (route) => route.abort());
+    await openArchive();
+    await expect(page.getByRole('status')).toHaveText('Network unreachable. Please verify the internet connection.');
+    await context.unroute(files);
+    await openArchive();
+    await expect(page.getByRole('heading', { name: 'Archive', exact: true })).toBeVisible();
+  });
+});

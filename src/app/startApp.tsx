@@ -28,6 +28,9 @@ export function startApp(): void {
   void showFirstLocale();
   connectKeyboardInset(new WebKeyboardInset());
   for (const type of ['dragover', 'drop'] as const) addEventListener(type, refuseFiles);
+  addEventListener('vite:preloadError', ({ payload }) => {
+    payload.message = texts.value.webdavErrorNetwork; // The browser names the address of a script.
+  });
   const navigator = new Navigator();
   let session: AbortController | null = null;
   ownership.store.subscribe((store) => {
