@@ -7,6 +7,7 @@ import { MainThread } from './MainThread';
 export async function turningDays(phone: BenchPhone): Promise<Figure> {
   const value = await phone.measure('/', async (page, devTools) => {
     await page.getByRole('button', { name: 'Schedule', exact: true }).tap();
+    await page.getByRole('button', { name: 'Not now' }).tap(); // It is told that reminders do not ring here, once.
     const calendar = page.locator('.schedule-calendar');
     await calendar.waitFor();
     const top = (await calendar.boundingBox())?.y ?? 0;
