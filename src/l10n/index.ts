@@ -11,5 +11,5 @@ export { nameByText } from './nameByText';
 export { relativeTimeLabel } from './relativeTimeLabel';
 export { showFirstLocale } from './showFirstLocale';
 export { showLocale, shownLocale, texts } from './shownTexts';
-export type { FirstTexts, Texts } from './Texts';
+export type { FirstTexts, ShownTexts, Texts } from './Texts';
 export { temporaryTitles } from './temporaryTitles';

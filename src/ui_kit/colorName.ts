@@ -1,6 +1,6 @@
-import { type Texts, texts } from '#l10n';
+import { type ShownTexts, texts } from '#l10n';
 
-type ColorText = Extract<keyof Texts, `color${string}`>;
+type ColorText = Extract<keyof ShownTexts, `color${string}`>;
 
 /** Strong colours, the softer ones of groups, then the pale ones of cards and bubbles. */
 const known: readonly (readonly [name: ColorText, color: number])[] = [

@@ -1,8 +1,8 @@
-import type { Texts } from '#l10n';
+import type { ShownTexts } from '#l10n';
 import { allTexts } from '#l10n/later';
 import type { AppColorPalette } from '#ui_kit/theme';
 
-const names: Readonly<Record<string, keyof Texts>> = {
+const names: Readonly<Record<string, keyof ShownTexts>> = {
   fresh_teal: 'paletteMistyCeladon',
   indigo: 'paletteWisteria',
   warm_slate: 'paletteSandalwood',

@@ -1,12 +1,12 @@
 import { importAttachment } from '#features/cards/attachments';
 import type { CardMessage } from '#features/cards/core';
-import type { Texts } from '#l10n';
+import type { ShownTexts } from '#l10n';
 import type { FileStore } from '#platform';
 
 type PictureItem = Pick<CardMessage, 'type' | 'contentType' | 'content' | 'attachment'>;
 
 /** Four pictures with their captions, as items of a card. One that cannot be fetched or stored is left out. */
-export async function storeStarterPictures(files: FileStore, texts: Texts): Promise<readonly PictureItem[]> {
+export async function storeStarterPictures(files: FileStore, texts: ShownTexts): Promise<readonly PictureItem[]> {
   const pictures = [
     ['receipt', texts.sampleAttachmentDesk],
     ['whiteboard', texts.sampleAttachmentInspiration],

@@ -1,4 +1,4 @@
-import type { AppLocalePreference, Texts } from '#l10n';
+import type { AppLocalePreference, ShownTexts } from '#l10n';
 import { allTexts } from '#l10n/later';
 
 const nameKeys = {
@@ -16,7 +16,7 @@ const nameKeys = {
   fr: 'languageFrench',
   de: 'languageGerman',
   vi: 'languageVietnamese',
-} as const satisfies Record<AppLocalePreference, keyof Texts>;
+} as const satisfies Record<AppLocalePreference, keyof ShownTexts>;
 
 /** Each language in its own words, so that people find theirs whatever is shown. */
 export function localePreferenceName(preference: AppLocalePreference): string {

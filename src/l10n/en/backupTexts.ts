@@ -2,7 +2,6 @@ import { countCopies, countItems, countNotes, countTemplates } from './counts';
 
 export const backupTexts = {
   replaceAllDataWithBackup: 'Replace all data with the backup. Local-only notes will be lost.',
-  forceOverwrite: 'Force overwrite',
   importNewNotesAndUpdateExisting: 'Import new notes and update existing ones. Local-only data is preserved.',
   smartMerge: 'Smart merge',
   snapshotFrequency: 'Snapshot frequency',
@@ -15,23 +14,12 @@ export const backupTexts = {
   merge: 'Merge',
   snapshotSettings: 'Snapshot settings',
   exportSettings: 'Export settings',
-  restoreThisBackup: 'Restore this backup?',
   mergeImportRecommended: 'Merge import (Recommended)',
   overwriteImport: 'Overwrite import',
   importCompletedSyncOff: (operation: string, notes: number, items: number, templates: number) =>
     `${operation} completed: ${countNotes(notes)}, ${countItems(items)}, ${countTemplates(templates)}. Sync has been turned off.`,
-  importFailedSyncOff: (error: string) =>
-    `Import failed: ${error} Sync has been turned off. Verify the data before turning it back on.`,
   importFailed: (error: string) => `Import failed: ${error} Nothing was changed.`,
-  automaticExport: 'Automatic export',
   keptCopiesCount: (count: number) => `${count} kept`,
-  noReadableBackupFileSelected: 'No readable backup file was selected',
-  notConfiguredStatus: 'Not configured',
-  idleStatus: 'Idle',
-  backupRestoreNoResult: 'Backup restore did not return a result',
-  localSnapshotDidNotRun: 'Local data snapshot did not run',
-  restoreResyncAdvice:
-    'If other devices should use this restore, verify the local data first, then re-enable sync with a new sync folder or a cleared remote target. Reconnecting to the old target may pull old history back in.',
   localSnapshotCreated: (noteCount: number, itemCount: number) =>
     `Local snapshot created: ${countNotes(noteCount)}, ${countItems(itemCount)}`,
   localSnapshotCreateFailed: (error: string) => `Failed to create local snapshot: ${error}`,
@@ -39,26 +27,18 @@ export const backupTexts = {
   keepCount: (count: number) => `Keep ${count}`,
   snapshotFrequencyHint:
     'Enter a value from 1 to 168 hours.\nWhen it expires, the app checks on launch or foreground and creates a local snapshot automatically.',
-  snapshotFrequencySetFailed: (error: string) => `Failed to set snapshot frequency: ${error}`,
   snapshotRetentionHint:
     'Enter a count from 1 to 30.\nOlder snapshots beyond the limit are removed automatically. Only app-generated snapshot files are cleaned up.',
   chooseSnapshotToRestore: 'Choose a snapshot to restore',
   snapshotRestored: (noteCount: number, itemCount: number, templateCount: number) =>
     `Snapshot restored: ${countNotes(noteCount)}, ${countItems(itemCount)}, ${countTemplates(templateCount)}. Sync has been turned off.`,
-  snapshotRestoreFailed: (error: string) => `Failed to restore snapshot: ${error}`,
   noExportDirectorySelected: 'No export directory selected',
-  autoExportConfigureFailed: (error: string) => `Failed to configure auto export: ${error}`,
   selectedDirectory: (path: string) => `Selected directory: ${path}`,
   exportDirectorySetFailed: (error: string) => `Failed to set export directory: ${error}`,
-  exportFrequencyTitle: 'Export frequency',
   autoExportFrequencyHint:
     'Enter a value from 1 to 168 hours.\nWhen it expires, the app checks on launch or foreground and exports a backup automatically.',
-  exportFrequencySetFailed: (error: string) => `Failed to set export frequency: ${error}`,
   autoExportRetentionHint:
     'Enter a count from 1 to 30.\nOlder auto-export files beyond the limit are removed automatically. Only app-generated auto-export files are cleaned up.',
-  localSnapshotSettingsSubtitle: 'Control the local snapshot frequency and retention limit.',
-  autoExportSettingsSubtitle: 'Configure the export directory, frequency, and retention limit.',
-  autoExportTitle: 'Auto export',
   backupExported: (noteCount: number, itemCount: number) =>
     `Backup exported: ${countNotes(noteCount)}, ${countItems(itemCount)}`,
   exportToDirectoryFailed: (error: string) => `Failed to export to the directory: ${error}`,
@@ -66,23 +46,15 @@ export const backupTexts = {
     `This backup includes ${countNotes(noteCount)}, ${countItems(itemCount)}, and ${countTemplates(templateCount)}.\nYou can save it locally or share it directly.`,
   saveLocally: 'Save locally',
   shareBackup: 'Share',
-  saveCanceled: 'Save canceled',
   savedLocally: (path: string) => `Saved locally: ${path}`,
   appBackupTitle: 'Corvelin backup',
   backupCountsSummary: (noteCount: number, itemCount: number, templateCount: number) =>
     `${countNotes(noteCount)}, ${countItems(itemCount)}, ${countTemplates(templateCount)}`,
-  exportedNotesShareSheetOpen: (count: number) => `Exported ${count} notes. The share sheet is open.`,
   exportFailed: (error: string) => `Export failed: ${error}`,
   importThisBackup: 'Import this backup?',
   noSnapshotYet: 'No snapshot yet',
-  exportIntervalAndKeptCount: (hours: number, count: number) => `${hours}h · ${count} kept`,
   noExportYet: 'No export yet',
   hoursShort: (hours: number) => `${hours}h`,
-  keptCount: (count: number) => `${count} kept`,
-  directoryReady: 'Directory ready',
-  directoryNotSet: 'Directory not set',
-  saveNotesBackup: 'Save notes backup',
-  directSaveNotSupported: 'Direct save is not supported on this platform. Use share export instead.',
   autoExportStatusDetails: (
     status: string,
     interval: string,
@@ -95,7 +67,6 @@ export const backupTexts = {
   retentionCountSetFailed: (error: string) => `Failed to set retention count: ${error}`,
   noRestorableSnapshotsYet: 'No restorable snapshots yet.',
   restoreThisSnapshot: 'Restore this snapshot?',
-  exportDirectoryPickerUnsupported: 'Choosing an export directory is not supported on this platform yet',
   autoExportStatusDetailsWithError: (
     status: string,
     interval: string,

@@ -8,7 +8,6 @@ export const firstAttachmentTexts = {
   tapToRetry: 'Tap to retry',
   downloadFailed: 'Download failed',
   downloadingFile: 'Downloading file',
-  preparing: 'Preparing...',
   tapToDownload: 'Tap to download',
   uploadFailed: 'Upload failed',
   uploading: 'Uploading',

@@ -10,7 +10,6 @@ export const firstReminderTexts = {
   reminder: 'Reminder',
   schedule: 'Schedule',
   calendarSyncFailedUnknownReason: 'Calendar sync failed (unknown reason).',
-  disabled: 'Disabled',
   setReminder: 'Set reminder',
   alertMinutesBefore: (minutes: number) => `${minutes} min before`,
   noteReminderDue: 'A note reminder is due',

@@ -3,7 +3,6 @@ export const iconTexts = {
   foodAndDrink: 'Food & drink',
   animalsAndNature: 'Animals & nature',
   noMatchingIcons: 'No matching icons',
-  actions: 'Actions',
   book: 'Book',
   wallet: 'Wallet',
   shoppingBag: 'Shopping Bag',

@@ -1,3 +1,4 @@
 export { englishTexts } from './englishTexts';
 export { englishFirstTexts } from './firstTexts';
 export { englishLaterTexts } from './laterTexts';
+export { unusedTexts } from './unusedTexts';

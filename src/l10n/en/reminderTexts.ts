@@ -34,14 +34,10 @@ export const reminderTexts = {
   durationDaysShort: (count: number) => plural(count, { one: '1 day', other: `${count} days` }),
   durationHoursShort: (count: number) => `${count} hr`,
   durationMinutesShort: (count: number) => `${count} min`,
-  setReminderForWholeNote: 'Set reminder for the whole note',
   butCalendarEventDeletionFailed: (message: string) => `${message}, but calendar event deletion failed`,
   failedToReadCalendarEvent: (error: string) => `Failed to read calendar event: ${error}`,
-  reminderClearedCalendarDeleteFailed: 'Reminder cleared, but calendar event deletion failed',
   updateExistingEventFailed: (error: string) => `Updating the existing event failed: ${error}`,
   retryAsNewEventFailed: (error: string) => `Retrying as a new event still failed: ${error}`,
-  calendarEventsStillRemain: (count: number) =>
-    `Verification after deletion failed: ${count} calendar events still remain.`,
   calendarPermissionNotGranted: 'Calendar permission is not granted.',
   calendarSyncEmptyResult: 'Calendar sync failed (plugin returned an empty result).',
   calendarEventNotReadBack:
@@ -51,14 +47,6 @@ export const reminderTexts = {
     'Verification after deletion failed: could not confirm whether the calendar event still exists.',
   deletionCheckEventStillExists: 'Verification after deletion failed: the event still exists in the calendar.',
   noWritableCalendar: 'No writable calendar was found (no available calendars or permission is restricted).',
-  reminderTimeInPast: 'The reminder time is earlier than the current time.',
-  writeSystemScheduleFailed: (error: string) => `Failed to write the system schedule: ${error}`,
-  pendingNotificationNotReturned:
-    'The system did not return the pending notification record (there may be a delay or system limitation).',
-  readPendingNotificationsFailed: 'Failed to read pending system notifications.',
-  corvelinReminders: 'Corvelin reminders',
-  remindersForNotesAndTasks: 'Reminders for notes and tasks',
-  emptyInParentheses: '(empty)',
   clearAllRemindersQuestion: 'Clear all reminders?',
   clearAllRemindersDescription:
     'Remove all in-app reminders for the current note/item and clear synced calendar reminders.',
@@ -93,11 +81,9 @@ export const reminderTexts = {
   reminderPresetsResetTitle: 'Reset presets',
   reminderPresetsResetMessage:
     'This will restore the defaults: 1 hour, 1 day, 1 week, 1 month. Custom order and entries will be overwritten.',
-  reminderPresetsCancel: 'Cancel',
   reminderPresetsReset: 'Reset',
   reminderPresetsChooseTime: 'Choose a preset time',
   reminderPresetsRemindIn: (duration: string) => `Remind in ${duration}`,
-  reminderPresetsDone: 'Done',
   reminderPresetsUnitMinutes: 'Minutes',
   reminderPresetsUnitHours: 'Hours',
   reminderPresetsUnitDays: 'Days',
@@ -139,7 +125,6 @@ export const reminderTexts = {
   overdueHours: (hours: number) => `${hours}h overdue`,
   overdueDays: (days: number) => `${days}d overdue`,
   reminderClear: 'Clear reminder',
-  reminderClearConfirm: (subject: string, detail: string) => `This will clear the reminder for ${subject} ${detail}.`,
   reminderClearConfirmWithRepeat: (subject: string, detail: string, extra: string) =>
     `This will clear the reminder for ${subject} ${detail} (${extra}).`,
   reminderClearRecurringTitle: 'Clear Recurring Reminder',

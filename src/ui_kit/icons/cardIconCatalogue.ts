@@ -97,10 +97,10 @@ import personOutline from 'icon:ic:round-person-outline';
 import pieChartOutline from 'icon:ic:round-pie-chart-outline';
 import starOutline from 'icon:ic:round-star-outline';
 import workOutline from 'icon:ic:round-work-outline';
-import type { Texts } from '#l10n';
+import type { ShownTexts } from '#l10n';
 import type { IconShape } from '#ui_kit';
 
-type Row = readonly [key: string, icon: IconShape, label: keyof Texts, direction?: 'mirrored'];
+type Row = readonly [key: string, icon: IconShape, label: keyof ShownTexts, direction?: 'mirrored'];
 
 /** The icons that a card can have, in the order in which they are offered. Cards store the keys: never rename one. */
 export const cardIconCatalogue: readonly Row[] = [

@@ -1,5 +1,5 @@
 import none from 'icon:ic:outline-block';
-import type { Texts } from '#l10n';
+import type { ShownTexts } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { Icon } from '#ui_kit';
 import { BackgroundTile } from './BackgroundTile';
@@ -9,7 +9,7 @@ import { StickyIllustrationLayer } from './StickyIllustrationLayer';
 import { stickyIllustrationIds } from './stickyIllustrations';
 
 /** What a picture shows, for those who do not see it. */
-const names: Readonly<Record<string, Extract<keyof Texts, `picture${string}`>>> = {
+const names: Readonly<Record<string, Extract<keyof ShownTexts, `picture${string}`>>> = {
   food: 'pictureRamen',
   books: 'pictureBooks',
   cafe: 'pictureCoffee',

@@ -1,4 +1,4 @@
-import { relativeTimeLabel, type Texts, texts } from '#l10n';
+import { relativeTimeLabel, type ShownTexts, texts } from '#l10n';
 import { dayMillis, type Time } from '#platform';
 import type { BlobTransferBatch } from './BlobTransferState';
 import type { CardsSyncRunProgress } from './SyncService';
@@ -28,7 +28,7 @@ const reasons = {
   ck_account_unavailable: 'iCloudSignInRequired',
   ck_permission_failure: 'iCloudPermissionNeeded',
   ck_quota_exceeded: 'iCloudStorageFull',
-} as const satisfies Readonly<Record<string, keyof Texts>>;
+} as const satisfies Readonly<Record<string, keyof ShownTexts>>;
 const longest = 140;
 
 const dayMicros = 1000 * dayMillis;
