@@ -77,3 +77,10 @@ test('a file can be moved while it is being taken in, also to another note', asy
   expect((await cards.loadMessages(other.id)).map(({ content }) => content)).toEqual(['b.txt']);
   await expect.poll(shown).toEqual(['a.txt', 'Bread']);
 });
+
+test('files that come in are shown once also where attachments are hidden', async () => {
+  note.services.noteSettings.saveAttachmentEntryPosition('hidden');
+  expect(note.view.isMediaUncovered.value).toBe(false);
+  await pick('a.txt');
+  expect(note.view.isMediaUncovered.value).toBe(true);
+});
