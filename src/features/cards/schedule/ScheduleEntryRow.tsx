@@ -31,6 +31,11 @@ export function ScheduleEntryRow({ state, entry, isSameTime, isPast }: ScheduleE
   return (
     <li class="schedule-entry" data-kind={kind} data-past={isPast || undefined}>
       <span class="schedule-entry-time">
+        {isCompleted && (
+          <span class="schedule-entry-done">
+            <Icon icon={check} size={13} />
+          </span>
+        )}
         <span class={isSameTime ? 'visually-hidden' : ''}>{time}</span>
         {!isCompleted && (reminderToAlarm || reminderToCalendar) && (
           <span class="schedule-entry-targets">
