@@ -135,7 +135,8 @@ async function findFilesAgain(database: Remote<StoreServices['database']>, files
 /** What keeps the device from storing is said in the user's own language. */
 function explainError<E>(error: E): E | Error {
   const { name } = Object(error) as { readonly name?: unknown };
-  if (name === 'StorageError') return new Error(texts.value.deviceStoresNothing);
+  // Where Chromium has no room for the name of a new file, it speaks of its state.
+  if (name === 'StorageError' || name === 'InvalidStateError') return new Error(texts.value.deviceStoresNothing);
   if (name !== 'StorageFullError' && name !== 'QuotaExceededError') return error;
   void noteFullDevice();
   return new Error(texts.value.deviceFull);

@@ -17,6 +17,8 @@ export interface KeptRecordings<Details> {
 
 export interface RecordingKeeper<Details> {
   keep(piece: Blob, details: Details): void;
+  /** Whether all pieces so far are on the device. A full one takes none. */
+  hasAll(): Promise<boolean>;
   /** The recording is in its place, or not wanted. Pieces that still come are left out. */
   end(): Promise<void>;
 }

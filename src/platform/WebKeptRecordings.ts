@@ -20,6 +20,7 @@ export class WebKeptRecordings<Details> implements KeptRecordings<Details> {
     const id = `${Date.now()} ${thisRun}`;
     let count = 0;
     let isOver = false;
+    let hasAll = true;
     let written = Promise.resolve();
     return {
       keep: (content, details) => {
@@ -29,14 +30,19 @@ export class WebKeptRecordings<Details> implements KeptRecordings<Details> {
           const piece: Piece<Details> = { id, content: await content.arrayBuffer(), type: content.type, details };
           await this.table.run('readwrite', (table) => [table.put(piece, key)]);
         };
-        written = written
-          .then(write)
-          .catch((error) => console.warn('A piece of the recording is only in memory.', error));
+        written = written.then(write).catch((error) => {
+          hasAll = false;
+          console.warn('A piece of the recording is only in memory.', error);
+        });
+      },
+      hasAll: async () => {
+        await written;
+        return hasAll;
       },
       end: async () => {
         isOver = true;
         await written;
-        if (count > 0) await this.remove(id);
+        if (count > 0) await this.remove(id).catch((error) => console.warn('The next start removes it.', error));
       },
     };
   }

@@ -132,6 +132,8 @@ export const attachmentTexts: Partial<Texts> = {
   oneOfSeveral: (name: string, place: number, total: number) => `${name}، ${place} من ${total}`,
   cameraPermissionNeeded: 'يلزم إذن الكاميرا. يمكنك منحه من إعدادات المتصفح.',
   voiceKeptForNextStart: 'تعذّر حفظ التسجيل حتى الآن. التسجيل محفوظ مؤقتًا وسيُضاف عند فتح التطبيق في المرة القادمة.',
+  captureKeptForNextStart:
+    'تعذّر حفظ الصورة أو الفيديو حتى الآن. المحتوى محفوظ مؤقتًا وسيُضاف عند فتح التطبيق في المرة القادمة.',
   attachmentFileOutOfReach: 'لم يعد جهازك يتيح الوصول إلى هذا الملف. اختره مجددًا.',
   photosNotAdded: (count, title) =>
     plural(count, {

@@ -126,6 +126,8 @@ export const attachmentTexts: Partial<Texts> = {
   cameraPermissionNeeded: 'Zugriff auf die Kamera nötig. Du kannst ihn in den Einstellungen deines Browsers erlauben.',
   voiceKeptForNextStart:
     'Die Aufnahme konnte noch nicht gespeichert werden. Sie bleibt erhalten und wird beim nächsten Start der App hinzugefügt.',
+  captureKeptForNextStart:
+    'Deine Aufnahme konnte noch nicht gespeichert werden. Sie bleibt erhalten und wird beim nächsten Start der App hinzugefügt.',
   attachmentFileOutOfReach: 'Dein Gerät gibt diese Datei nicht mehr heraus. Wähle sie noch einmal aus.',
   photosNotAdded: (count, title) =>
     plural(count, {

@@ -90,6 +90,8 @@ export const attachmentTexts = {
   oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${place} of ${total}`,
   cameraPermissionNeeded: 'Camera permission needed. You can allow it in the settings of your browser.',
   voiceKeptForNextStart: 'The recording could not be saved yet. It is kept and will be added when the app next starts.',
+  captureKeptForNextStart:
+    'The photo or video could not be saved yet. It is kept and will be added when the app next starts.',
   attachmentFileOutOfReach: 'Your device no longer gives access to this file. Choose it again.',
   photosNotAdded: (count: number, title: string) =>
     plural(count, {

@@ -125,6 +125,8 @@ export const attachmentTexts: Partial<Texts> = {
   cameraPermissionNeeded: 'Hace falta permiso para la cámara. Puedes darlo en los ajustes del navegador.',
   voiceKeptForNextStart:
     'La grabación todavía no se ha podido guardar. Se conserva y se añadirá la próxima vez que abras la app.',
+  captureKeptForNextStart:
+    'La foto o el vídeo todavía no se ha podido guardar. Se conserva y se añadirá la próxima vez que abras la app.',
   attachmentFileOutOfReach: 'Tu dispositivo ya no da acceso a este archivo. Elígelo otra vez.',
   photosNotAdded: (count, title) =>
     plural(count, {

@@ -127,6 +127,8 @@ export const attachmentTexts: Partial<Texts> = {
     'Accès à l’appareil photo nécessaire. Vous pouvez l’autoriser dans les réglages du navigateur.',
   voiceKeptForNextStart:
     'L’enregistrement n’a pas encore pu être sauvegardé. Il est conservé et sera ajouté au prochain démarrage de l’application.',
+  captureKeptForNextStart:
+    'La photo ou la vidéo n’a pas encore pu être sauvegardée. Elle est conservée et sera ajoutée au prochain démarrage de l’application.',
   attachmentFileOutOfReach: 'Votre appareil ne donne plus accès à ce fichier. Choisissez-le à nouveau.',
   photosNotAdded: (count, title) =>
     plural(count, {

@@ -123,6 +123,7 @@ export const attachmentTexts: Partial<Texts> = {
   oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${total} में से ${place}`,
   cameraPermissionNeeded: 'कैमरे की अनुमति चाहिए। आप इसे ब्राउज़र की सेटिंग में दे सकते हैं।',
   voiceKeptForNextStart: 'रिकॉर्डिंग अभी सहेजी नहीं जा सकी। वह सुरक्षित है और ऐप अगली बार खुलने पर जुड़ जाएगी।',
+  captureKeptForNextStart: 'फ़ोटो या वीडियो अभी सहेजा नहीं जा सका। वह सुरक्षित है और ऐप अगली बार खुलने पर जुड़ जाएगा।',
   attachmentFileOutOfReach: 'आपका डिवाइस अब यह फ़ाइल नहीं दे रहा है। उसे फिर चुनें।',
   photosNotAdded: (count, title) =>
     plural(count, {

@@ -121,6 +121,8 @@ export const attachmentTexts: Partial<Texts> = {
   cameraPermissionNeeded: 'Izin kamera diperlukan. Kamu bisa memberikannya di pengaturan browser.',
   voiceKeptForNextStart:
     'Rekaman belum bisa disimpan. Rekaman tetap ada dan akan ditambahkan saat aplikasi dibuka lagi.',
+  captureKeptForNextStart:
+    'Foto atau video belum bisa disimpan. Hasilnya tetap ada dan akan ditambahkan saat aplikasi dibuka lagi.',
   attachmentFileOutOfReach: 'Perangkatmu tidak lagi memberi akses ke file ini. Pilih lagi.',
   photosNotAdded: (count, title) => `${count} foto belum ditambahkan. Pilih lagi di “${title}”.`,
   attachmentsNotAdded: (count, title) => `${count} lampiran belum ditambahkan. Pilih lagi di “${title}”.`,

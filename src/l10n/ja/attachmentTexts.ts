@@ -122,6 +122,8 @@ export const attachmentTexts: Partial<Texts> = {
   oneOfSeveral: (name: string, place: number, total: number) => `${name}、${total}件中${place}件目`,
   cameraPermissionNeeded: 'カメラの許可が必要です。ブラウザの設定で許可できます。',
   voiceKeptForNextStart: '録音をまだ保存できませんでした。録音は残っており、次にアプリを開いたときに追加されます。',
+  captureKeptForNextStart:
+    '写真や動画をまだ保存できませんでした。データは残っており、次にアプリを開いたときに追加されます。',
   attachmentFileOutOfReach: 'デバイスがこのファイルを読み取れなくなりました。もう一度選んでください。',
   photosNotAdded: (count, title) => `写真${count}枚が追加されていません。「${title}」でもう一度選んでください。`,
   attachmentsNotAdded: (count, title) =>

@@ -121,6 +121,8 @@ export const attachmentTexts: Partial<Texts> = {
   oneOfSeveral: (name: string, place: number, total: number) => `${name}, ${total}개 중 ${place}번째`,
   cameraPermissionNeeded: '카메라 권한이 필요해요. 브라우저 설정에서 허용할 수 있어요.',
   voiceKeptForNextStart: '녹음을 아직 저장하지 못했어요. 녹음은 보관되어 있으며 다음에 앱을 열 때 추가돼요.',
+  captureKeptForNextStart:
+    '사진이나 동영상을 아직 저장하지 못했어요. 그대로 보관되어 있으며 다음에 앱을 열 때 추가돼요.',
   attachmentFileOutOfReach: '기기에서 이 파일을 더 이상 읽을 수 없어요. 다시 선택하세요.',
   photosNotAdded: (count, title) => `사진 ${count}장이 추가되지 않았어요. '${title}'에서 다시 선택하세요.`,
   attachmentsNotAdded: (count, title) => `첨부 파일 ${count}개가 추가되지 않았어요. '${title}'에서 다시 선택하세요.`,

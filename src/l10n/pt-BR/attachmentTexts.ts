@@ -125,6 +125,8 @@ export const attachmentTexts: Partial<Texts> = {
   cameraPermissionNeeded: 'Permissão da câmera necessária. Você pode concedê-la nas configurações do navegador.',
   voiceKeptForNextStart:
     'A gravação ainda não pôde ser salva. Ela está guardada e será adicionada na próxima vez que o app abrir.',
+  captureKeptForNextStart:
+    'A foto ou o vídeo ainda não pôde ser salvo. Está guardado e será adicionado na próxima vez que o app abrir.',
   attachmentFileOutOfReach: 'Seu dispositivo não dá mais acesso a este arquivo. Escolha-o de novo.',
   photosNotAdded: (count, title) =>
     plural(count, {

@@ -89,6 +89,8 @@ export const attachmentTexts: Partial<Texts> = {
   cameraPermissionNeeded: 'É necessária autorização para a câmara. Pode dá-la nas definições do navegador.',
   voiceKeptForNextStart:
     'A gravação ainda não pôde ser guardada. Fica conservada e será adicionada da próxima vez que abrir a aplicação.',
+  captureKeptForNextStart:
+    'A fotografia ou o vídeo ainda não pôde ser guardado. Fica conservado e será adicionado da próxima vez que abrir a aplicação.',
   attachmentFileOutOfReach: 'O seu dispositivo já não dá acesso a este ficheiro. Escolha-o novamente.',
   photosNotAdded: (count, title) =>
     plural(count, {

@@ -121,6 +121,8 @@ export const attachmentTexts: Partial<Texts> = {
   cameraPermissionNeeded: 'Cần quyền dùng máy ảnh. Bạn có thể cho phép trong cài đặt của trình duyệt.',
   voiceKeptForNextStart:
     'Chưa lưu được bản ghi âm. Bản ghi vẫn được giữ và sẽ được thêm vào lần mở ứng dụng tiếp theo.',
+  captureKeptForNextStart:
+    'Chưa lưu được ảnh hoặc video. Nội dung vẫn được giữ và sẽ được thêm vào lần mở ứng dụng tiếp theo.',
   attachmentFileOutOfReach: 'Thiết bị không còn cho phép đọc tệp này. Hãy chọn lại.',
   photosNotAdded: (count, title) => `${count} ảnh chưa được thêm. Hãy chọn lại trong “${title}”.`,
   attachmentsNotAdded: (count, title) => `${count} tệp đính kèm chưa được thêm. Hãy chọn lại trong “${title}”.`,

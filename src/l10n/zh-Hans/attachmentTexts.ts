@@ -124,6 +124,7 @@ export const attachmentTexts: Partial<Texts> = {
   oneOfSeveral: (name: string, place: number, total: number) => `${name}，第 ${place} 个，共 ${total} 个`,
   cameraPermissionNeeded: '需要相机权限，可以在浏览器设置中允许。',
   voiceKeptForNextStart: '录音暂时无法保存。它已保留，下次打开应用时会自动添加。',
+  captureKeptForNextStart: '照片或视频暂时无法保存。它已保留，下次打开应用时会自动添加。',
   attachmentFileOutOfReach: '设备已无法读取这个文件，请重新选择。',
   photosNotAdded: (count, title) => `有 ${count} 张照片未添加，请在「${title}」中重新选择。`,
   attachmentsNotAdded: (count, title) => `有 ${count} 个附件未添加，请在「${title}」中重新选择。`,

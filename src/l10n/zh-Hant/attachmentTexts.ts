@@ -124,6 +124,7 @@ export const attachmentTexts: Partial<Texts> = {
   oneOfSeveral: (name: string, place: number, total: number) => `${name}，第 ${place} 個，共 ${total} 個`,
   cameraPermissionNeeded: '需要相機權限，可以在瀏覽器設定中允許。',
   voiceKeptForNextStart: '錄音暫時無法儲存。它已保留，下次開啟 App 時會自動加入。',
+  captureKeptForNextStart: '照片或影片暫時無法儲存。它已保留，下次開啟 App 時會自動加入。',
   attachmentFileOutOfReach: '裝置已無法讀取這個檔案，請重新選擇。',
   photosNotAdded: (count, title) => `有 ${count} 張照片未加入，請在「${title}」中重新選擇。`,
   attachmentsNotAdded: (count, title) => `有 ${count} 個附件未加入，請在「${title}」中重新選擇。`,

@@ -27,10 +27,12 @@ export async function checkContent(file: File, kind: ImportedKind): Promise<void
   if (!first) throw new AttachmentFailure('outOfReach', kind);
 }
 
-export function attachmentFailureText(error: unknown, of: ImportedKind): string {
+/** `isKept`: the next start tries again. */
+export function attachmentFailureText(error: unknown, of: ImportedKind, isKept = false): string {
   const t = allTexts.value;
   if (!(error instanceof AttachmentFailure)) {
-    return of === 'voice' ? t.voiceKeptForNextStart : t.saveFailedWithError(errorText(error));
+    if (isKept) return of === 'voice' ? t.voiceKeptForNextStart : t.captureKeptForNextStart;
+    return t.saveFailedWithError(errorText(error));
   }
   const { reason, kind } = error;
   if (reason === 'empty') return t.attachmentFileEmpty;

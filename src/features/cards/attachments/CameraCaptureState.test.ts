@@ -52,7 +52,7 @@ class TestCamera implements Camera {
 async function open(camera: TestCamera, goesOn = true) {
   const captures: Capture[] = [];
   const keptRecordings = {
-    begin: () => ({ keep: () => {}, end: async () => {} }),
+    begin: () => ({ keep: () => {}, hasAll: async () => true, end: async () => {} }),
     list: async () => [],
     remove: async () => {},
   };

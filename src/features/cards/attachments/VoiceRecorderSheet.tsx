@@ -134,7 +134,10 @@ function Status({ state }: { readonly state: VoiceRecorderState }) {
     );
   }
   const time = t.voiceRecording(recordedTime(state));
-  const note = (state.isFull.value && t.voiceEndedByItself) || (state.isInterrupted.value && t.voiceInterrupted);
+  const note =
+    (state.isFull.value && t.voiceEndedByItself) ||
+    (state.isInterrupted.value && t.voiceInterrupted) ||
+    (state.hasNoRoom.value && t.noRoomForBackup);
   return <p class="voice-recorder-status">{state.phase.value === 'recording' && (note || time)}</p>;
 }
 

@@ -25,7 +25,7 @@ function recorder(decibels: readonly number[] = []): Recorder & { options?: Reco
 const target = { threadId: 'chat', author: 'sender' } as const;
 
 /** Keeps nothing but tells, for each recording, what stands on the device: its pieces, or null once it ended. */
-function device(): KeptRecordings<Unsent> & { readonly stored: (string[] | null)[] } {
+function device(hasRoom = true): KeptRecordings<Unsent> & { readonly stored: (string[] | null)[] } {
   const stored: (string[] | null)[] = [];
   return {
     stored,
@@ -33,6 +33,7 @@ function device(): KeptRecordings<Unsent> & { readonly stored: (string[] | null)
       const place = stored.push([]) - 1;
       return {
         keep: (_, { durationMs }) => void stored[place]?.push(`until ${durationMs}`),
+        hasAll: async () => hasRoom,
         end: async () => {
           stored[place] = null;
         },
@@ -64,6 +65,15 @@ test('what is recorded stays on the device until it was sent, and no longer than
   microphone.options?.onPiece(new Blob(['sound']));
   state.close();
   expect(kept.stored).toEqual([null, null]);
+});
+
+test.each([true, false])('whoever records learns at once whether the device has room: %s', async (hasRoom) => {
+  const microphone = recorder();
+  const state = record(microphone, device(hasRoom));
+  await state.start();
+  microphone.options?.onPiece(new Blob(['sound']));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(state.hasNoRoom.value).toBe(!hasRoom);
 });
 
 test('a double tap on the microphone sends nothing', async () => {

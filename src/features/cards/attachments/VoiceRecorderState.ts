@@ -36,6 +36,8 @@ export class VoiceRecorderState {
   readonly isInterrupted = signal(false);
   /** It reached the largest size of a voice note and waits to be sent. */
   readonly isFull = signal(false);
+  /** The device has no room: what is said is gone when the app ends, and cannot be stored either. */
+  readonly hasNoRoom = signal(false);
   readonly canFinish = computed(() => this.phase.value === 'recording');
   readonly canSend = computed(() => this.canFinish.value && this.elapsedMillis.value >= firstSendMillis);
   readonly canRestart = computed(() => this.phase.value === 'ended');
@@ -61,6 +63,7 @@ export class VoiceRecorderState {
     this.elapsedMillis.value = 0;
     this.levels.value = [];
     this.isFull.value = false;
+    this.hasNoRoom.value = false;
     this.isInterrupted.value = false;
     try {
       this.recording = await this.recorder.start({
@@ -69,7 +72,10 @@ export class VoiceRecorderState {
         onInterrupted: (isInterrupted) => {
           this.isInterrupted.value = isInterrupted;
         },
-        onPiece: (piece) => keeper.keep(piece, { target: this.target, ...this.details() }),
+        onPiece: async (piece) => {
+          keeper.keep(piece, { target: this.target, ...this.details() });
+          this.hasNoRoom.value = !(await keeper.hasAll());
+        },
         onEnded: () => {
           this.isFull.value = this.phase.peek() === 'recording';
         },

@@ -137,12 +137,18 @@ test('a card that is erased meanwhile gets nothing more', async () => {
   expect(arrivingItems(threadId)).toEqual([]);
 });
 
-test('whoever sends a voice note on a full phone reads that it is kept; a file that went is called that', async () => {
+test('whoever sends a voice note on a full phone reads whether it is kept; a file that went is called that', async () => {
   files.add = () => Promise.reject(new Error('Full'));
   const target = { threadId };
   const services = { cards, files, clock: new SystemClock() };
-  expect(await addAttachments(services, target, [file('voice')], { kind: 'voice' })).toBe(false);
-  expect(shown.at(-1)).toBe(allTexts.value.voiceKeptForNextStart);
+  for (const [hasAll, text] of [
+    [true, allTexts.value.voiceKeptForNextStart],
+    [false, allTexts.value.saveFailedWithError('Full')],
+  ] as const) {
+    const keeper = { hasAll: async () => hasAll };
+    expect(await addAttachments(services, target, [file('voice')], { kind: 'voice', keeper })).toBe(false);
+    expect(shown.at(-1)).toBe(text);
+  }
   const gone = Object.assign(file('gone.txt'), { slice: () => ({ arrayBuffer: () => Promise.reject(new Error()) }) });
   await add(gone);
   expect(shown.at(-1)).toBe(allTexts.value.attachmentFileOutOfReach);
@@ -159,7 +165,7 @@ test('a recording is kept when another tab takes over the notes before it is in 
     return store.apply(files, content);
   };
   const end = vi.fn();
-  const recording = { file: file('voice'), keeper: { end }, durationMs: 900, waveform: null };
+  const recording = { file: file('voice'), keeper: { end, hasAll: async () => true }, durationMs: 900, waveform: null };
   await sendRecording(services, { threadId }, recording as unknown as VoiceRecording);
   expect(end).not.toHaveBeenCalled();
 });

@@ -1,6 +1,7 @@
 import type { KeptRecordings } from '#platform';
 import type { AttachmentServices } from './AttachmentServices';
 import { type AttachmentTarget, addAttachments } from './addAttachments';
+import { awaitSameFiles } from './awaitSameFiles';
 import type { Capture } from './CameraCaptureState';
 import type { Unsent } from './Unsent';
 import type { VoiceRecording } from './VoiceRecorderState';
@@ -11,7 +12,7 @@ export async function sendRecording(
   target: AttachmentTarget,
   { file, keeper, ...voice }: VoiceRecording,
 ): Promise<void> {
-  if (await addAttachments(services, target, [file], { kind: 'voice', voice })) await keeper.end();
+  if (await addAttachments(services, target, [file], { kind: 'voice', voice, keeper })) await keeper.end();
 }
 
 /** The same with a photo or video from the camera. */
@@ -20,7 +21,7 @@ export async function sendCapture(
   target: AttachmentTarget,
   { kind, content, label, keeper }: Capture,
 ): Promise<void> {
-  const options = { kind, isKept: true, ...(label && { label }) };
+  const options = { kind, keeper, ...(label && { label }) };
   if (await addAttachments(services, target, [nameless(content, kind)], options)) await keeper.end();
 }
 
@@ -33,10 +34,11 @@ export async function sendLeftRecordings(services: AttachmentServices, kept: Kep
     const { target, kind = 'voice', durationMs = null, waveform = null } = details;
     const card = await services.cards.loadThread(target.threadId);
     const { id: threadId } = card && !card.deletedAt ? card : await services.cards.createThread({});
+    awaitSameFiles(threadId); // The app may have ended just when it was stored.
     const isStored = await addAttachments(services, { ...target, threadId }, [nameless(content, kind)], {
       kind,
       voice: { durationMs, waveform },
-      isKept: true,
+      keeper: { hasAll: async () => true },
     });
     if (isStored) await kept.remove(id);
     else if (threadId !== target.threadId) await services.cards.discardUntouchedThread(threadId, ''); // Each start would add one.
