@@ -21,11 +21,13 @@ interface CardAvatarCropDialogProps {
 }
 
 const largestZoom = 4;
+/** What a dialog leaves free beside and inside itself. */
+const dialogMargins = 88;
 
 function CardAvatarCropDialog({ picture, page }: CardAvatarCropDialogProps) {
   const t = texts.value;
   const canvas = useRef<HTMLCanvasElement>(null);
-  const side = useMemo(() => Math.min(320, document.documentElement.clientWidth - 84), []);
+  const side = useMemo(() => Math.min(320, document.documentElement.clientWidth - dialogMargins), []);
   const zoom = useSignal(1);
   const offset = useSignal<CropOffset>({ x: 0, y: 0 });
   const isSaving = useSignal(false);
