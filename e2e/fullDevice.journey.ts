@@ -21,6 +21,20 @@ test('what is typed for a new note on a full device waits until there is room', 
   await expect(page.getByRole('textbox', { name: 'Task' })).toHaveValue('Bread on a full phone');
 });
 
+test('what is typed for a new note is in one as soon as the user has made room elsewhere', async ({ phone }) => {
+  const setFull = await openFillable(phone);
+  await setFull(true);
+  await newNote(phone).tap();
+  await phone.page.keyboard.type('Bread');
+  await expect(refusal(phone)).toBeVisible();
+  await phone.leaveApp();
+  await setFull(false);
+  await phone.returnToApp();
+  await expect(phone.page.locator('.sticky-tile')).toContainText('Bread');
+  await newNote(phone).tap();
+  await expect(phone.page.getByRole('textbox', { name: 'Task' })).toHaveValue('');
+});
+
 test('whoever taps "New note" again while they are still writing goes on there', async ({ phone }) => {
   const { page } = phone;
   const setFull = await openFillable(phone);
