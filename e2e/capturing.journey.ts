@@ -170,7 +170,13 @@ test.describe('with camera and microphone', () => {
     await page.touchscreen.tap(195, 100); // A thumb that slipped.
     const question = page.getByRole('alertdialog', { name: 'Delete this recording?' });
     await question.getByRole('button', { name: 'Cancel' }).tap();
-    await expect(recorder).toContainText('Recording 0:03');
+    await expect(question).toHaveCount(0);
+    const finger = await Finger.on(page);
+    await finger.press(recorder.getByRole('heading')); // To read what the conversation says below.
+    await finger.move(0, 230);
+    await finger.lift();
+    await question.getByRole('button', { name: 'Cancel' }).tap();
+    await expect(recorder).toContainText(/Recording 0:(0[3-9]|[1-5])/);
     await recorder.getByRole('button', { name: 'Stop & Send' }).tap();
     await expect(page.getByRole('list', { name: 'Chat' }).getByRole('listitem')).toHaveCount(1);
     await expect.poll(() => storedFiles(page)).toBe(1);

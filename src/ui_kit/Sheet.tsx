@@ -19,8 +19,8 @@ type SheetProps = SheetName & {
   /** Leaves the page above it in clear sight, because that shows what is chosen in the sheet; `--clear-sheet` is its height. */
   readonly isClear?: boolean;
   readonly onClose: () => void;
-  /** Where a stray tap beside the sheet would cost the user something. */
-  readonly onTapBeside?: () => void;
+  /** Where a stray tap beside the sheet, or a stray pull, would cost the user something; the sheet stays open meanwhile. */
+  readonly onStray?: (() => void) | undefined;
   readonly children: ComponentChildren;
 };
 
@@ -36,7 +36,7 @@ export function Sheet({
   isClear = false,
   mostHeight = '100%',
   onClose,
-  onTapBeside = onClose,
+  onStray,
   children,
 }: SheetProps) {
   const scroller = useRef<HTMLDivElement>(null);
@@ -67,8 +67,10 @@ export function Sheet({
   // The browser scrolls by itself, too, such as to a field that gets the focus.
   const closeWhenDraggedDown = () => {
     if (!scroller.current || scroller.current.scrollTop >= 2) return;
-    if (isDragged.current) onClose();
-    else open();
+    if (isDragged.current && !onStray) return onClose();
+    open();
+    if (isDragged.current) onStray?.();
+    isDragged.current = false;
   };
 
   const name = title ? { 'aria-labelledby': titleId } : { 'aria-label': label };
@@ -91,7 +93,7 @@ export function Sheet({
           class="sheet-outside"
           tabIndex={-1}
           aria-label={texts.value.close}
-          onClick={onTapBeside}
+          onClick={onStray ?? onClose}
         />
         <div ref={panel} class="sheet-panel" data-tall={isTall} style={{ '--most-height': mostHeight }}>
           <div class="sheet-handle" />
