@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { cardIconCatalogue } from './cardIconCatalogue';
 import { cardIconEmoji, emojiIconKey, isAutoIconKey, isEmojiIconKey } from './cardIconKeys';
+import { findEmoji } from './findEmoji';
 import { firstEmojiCluster } from './firstEmojiCluster';
 
 test.each([
@@ -27,4 +28,18 @@ test.each([
 
 test('the catalogue offers 100 icons under different keys', () => {
   expect(new Set(cardIconCatalogue.map(([key]) => key)).size).toBe(100);
+});
+
+test.each([
+  ['cat', '🐈🥴'],
+  ['face toxi', '🥴'],
+  ['dog', ''],
+])('a search for "%s" finds %s', (query, found) => {
+  const faces = [['🥴', 'woozy face', 'intoxicated']] as const;
+  const animals = [['🐈', 'cat', 'pet']] as const;
+  expect(
+    findEmoji([faces, animals], query.split(' '))
+      .map(([emoji]) => emoji)
+      .join(''),
+  ).toBe(found);
 });
