@@ -78,5 +78,10 @@ test.describe(() => {
     await sheet.getByRole('button', { name: 'Copy' }).tap();
     await expect(page.getByText('Copied')).toBeVisible();
     expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Shopping\n\n[ ] Bread\n[✓] Milk');
+    await page.evaluate(() => {
+      navigator.clipboard.writeText = () => Promise.reject(new Error('Write permission denied.'));
+    });
+    await sheet.getByRole('button', { name: 'Copy' }).tap();
+    await expect(page.getByText('Please try again later')).toBeVisible();
   });
 });

@@ -42,7 +42,7 @@ export function chatMessageActions(chat: ThreadChatPageState, message: CardMessa
     ...attachmentActions(chat.services, message, chatAttachmentActions(chat)).map(
       ({ label, shortLabel = label, ...action }) => ({ ...action, label: shortLabel, name: label }),
     ),
-    { icon: copy, label: t.copy, run: () => copyText(chat, message.content) },
+    { icon: copy, label: t.copy, run: () => copyText(message.content) },
     { icon: quote, label: t.messageQuote, run: () => chat.quote(message) },
     ...(isMedia ? [] : [editing]),
     {
@@ -59,8 +59,12 @@ export function chatMessageActions(chat: ThreadChatPageState, message: CardMessa
 }
 
 /** True when the clipboard took it. */
-export async function copyText(chat: ThreadChatPageState, text: string): Promise<boolean> {
-  const isCopied = await chat.run(() => navigator.clipboard.writeText(text));
-  if (isCopied) showFloatingSnackBar(allTexts.value.copied, { duration: 1400 });
+export async function copyText(text: string): Promise<boolean> {
+  const t = allTexts.value;
+  const isCopied = await navigator.clipboard.writeText(text).then(
+    () => true,
+    () => false,
+  );
+  showFloatingSnackBar(isCopied ? t.copied : t.pleaseTryAgainLater, { duration: 1400 });
   return isCopied;
 }

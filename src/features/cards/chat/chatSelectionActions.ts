@@ -10,7 +10,7 @@ import type { ThreadChatPageState } from './ThreadChatPageState';
 
 export async function copySelectedAsText(chat: ThreadChatPageState): Promise<void> {
   const text = messagesAsText(chat.selection.messages());
-  if (text && (await copyText(chat, text))) chat.selection.end();
+  if (text && (await copyText(text))) chat.selection.end();
 }
 
 /** Each message below its time. Those without a text are left out. */
