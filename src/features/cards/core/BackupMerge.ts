@@ -9,6 +9,7 @@ import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import type { EntityVersions } from './EntityVersions';
 import type { CardsSyncEntityType } from './enums';
+import { placeOf } from './MovedItems';
 import { restoredItemKey, threadMessageKey } from './messageEntity';
 import { type ChangeVersion, isLater, outlivingVersion } from './outlivingVersion';
 import { changeKey, type RestoredCards } from './restoreCards';
@@ -96,19 +97,21 @@ export class BackupMerge {
         return CardThread.toJson(written, loadStickyBackgroundImageLibrary(this.preferences));
       },
     });
-    for (const item of items) {
-      const stored = isHere ? storedOrNull(() => this.database.loadMessage(card.id, item.id)) : null;
+    for (const saved of items) {
+      const moved = this.findMoved(saved);
+      const item = moved ? { ...saved, ...placeOf(moved) } : saved;
+      const stored = moved ?? (isHere ? storedOrNull(() => this.database.loadMessage(card.id, item.id)) : null);
       this.take(changes, now, {
         entityType: 'message',
-        entityId: threadMessageKey(card.id, item.id),
+        entityId: threadMessageKey(item.threadId, item.id),
         usualMicros,
         isHere: stored !== null,
-        cardDeletion,
+        cardDeletion: moved ? null : cardDeletion,
         write: () => {
-          this.writer.shareStarter(card.id);
+          this.writer.shareStarter(item.threadId);
           const written = this.withOwnWords(stored, item, now);
           this.database.upsertMessage(written);
-          this.writer.touch(card.id, item.id);
+          this.writer.touch(item.threadId, item.id);
           return CardMessage.toSyncJson(written);
         },
       });
@@ -124,6 +127,12 @@ export class BackupMerge {
     const restored = { ...merged, deletedAt: null };
     this.database.upsertThread(restored);
     this.writer.recordThread(restored, now.micros);
+  }
+
+  /** An item that was moved since, or before, is in the other card already. */
+  private findMoved(item: CardMessage): CardMessage | null {
+    const other = storedOrNull(() => this.database.findMoved(item));
+    return (other?.movedMicros ?? item.movedMicros) ? other : null;
   }
 
   /** Another phone, of which the backup is, may not have heard of what was written here at the same time. */

@@ -56,10 +56,12 @@ export class CardMessages {
     this.writer.commit((now) => {
       const message = this.database.loadMessage(threadId, id);
       if (!message) throw new Error(`Item ${id} of card ${threadId} does not exist any more`);
-      this.write(targetId, { added: [{ ...message, ...patch }] }, now);
+      const movedMicros = Math.max(now.micros, (message.movedMicros ?? 0) + 1);
       this.writer.moveReminder(id, threadId, targetId);
-      this.writer.texts.move(id, threadId, targetId);
+      // First, so that its new place is the later change: whatever else is done to it, it has one.
       this.write(threadId, { deletedIds: [id] }, now);
+      this.write(targetId, { added: [{ ...message, ...patch, movedMicros }] }, now);
+      this.writer.texts.move(id, threadId, targetId);
     });
   }
 

@@ -113,6 +113,7 @@ const indexes = `
   CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_sort ON cards_messages (thread_id, sort_index, created_at);
   DROP INDEX IF EXISTS idx_cards_messages_thread_created;
   CREATE INDEX IF NOT EXISTS idx_cards_messages_thread_moment ON cards_messages (thread_id, created_at_micros, id);
+  CREATE INDEX IF NOT EXISTS idx_cards_messages_id ON cards_messages (id);
   CREATE INDEX IF NOT EXISTS idx_cards_messages_no_moment ON cards_messages (thread_id) WHERE created_at_micros IS NULL;
   CREATE INDEX IF NOT EXISTS idx_cards_threads_listed
     ON cards_threads (is_archived, deleted_at, is_pinned, sort_index, updated_at, hide_from_sticky_view, hide_from_chat_view, id);

@@ -138,6 +138,8 @@ async function run(steps: readonly RandomStep[], databases: readonly Sql[]): Pro
   }
   const shared = first.shared();
   for (const device of devices) expect(device.shared()).toEqual(shared);
+  const itemIds = shared.cards.flatMap(({ items }) => items.map(({ id }) => id));
+  expect(itemIds.toSorted(), 'each item in one card').toEqual([...new Set(itemIds)].toSorted());
   const { sent, changes } = network;
   for (const made of [sent, changes]) expect(findLostChanges(made, devices, sent)).toEqual([]);
   joining.receive(first.store.exchange.buildSnapshotOperations());

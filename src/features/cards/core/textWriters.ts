@@ -22,3 +22,8 @@ export function withTextWriters({ payload, updatedAtMicros }: Pick<CardsSyncOper
 export function lastMicros(writers: TextWriters, device: string): number {
   return Math.max(writers[device] ?? 0, writers[everyone] ?? 0);
 }
+
+/** Whether a text has, or was made of, all that others wrote in another one. */
+export function knowsAll(writers: TextWriters, others: TextWriters): boolean {
+  return Object.entries(others).every(([device, micros]) => lastMicros(writers, device) >= micros);
+}

@@ -55,6 +55,25 @@ export class PeerHistories {
   ): Promise<CardsSyncV2PullResult> {
     const peers = this.peersAmong(heads);
     this.folder.record('v2_pull_peers', { peerCount: peers.size, headFolderCount: heads.size });
+    // Also after the line broke: the user goes on with what is here.
+    await this.pullEach(peers, readsAll, onProgress).finally(() => this.exchange.followMoves());
+    const messages = [...peers.keys()].map((peer) => this.failures.get(peer)?.message);
+    const unread = messages.find((message) => message);
+    if (unread) throw new IncompleteHistory(unread);
+    const untrustedCount = messages.filter((message) => message === null).length;
+    if (untrustedCount > 0 && untrustedCount === peers.size) {
+      throw new IncompleteHistory(
+        `All ${untrustedCount} peer head(s) failed hash verification — remote state may be corrupted or written by an incompatible client.`,
+      );
+    }
+    return { peerCount: peers.size, untrustedCount };
+  }
+
+  private async pullEach(
+    peers: RemoteHeads,
+    readsAll: boolean,
+    onProgress: (completed: number, total: number) => void,
+  ): Promise<void> {
     for (const [index, [peer, file]] of [...peers].entries()) {
       const onPart = (part: number) => onProgress(index + part, peers.size);
       onPart(0);
@@ -74,17 +93,6 @@ export class PeerHistories {
         this.noteFailure(peer, file, errorText(error));
       }
     }
-    this.exchange.followMoves();
-    const messages = [...peers.keys()].map((peer) => this.failures.get(peer)?.message);
-    const unread = messages.find((message) => message);
-    if (unread) throw new IncompleteHistory(unread);
-    const untrustedCount = messages.filter((message) => message === null).length;
-    if (untrustedCount > 0 && untrustedCount === peers.size) {
-      throw new IncompleteHistory(
-        `All ${untrustedCount} peer head(s) failed hash verification — remote state may be corrupted or written by an incompatible client.`,
-      );
-    }
-    return { peerCount: peers.size, untrustedCount };
   }
 
   /** What this device published before it forgot all about it. Of what it no longer has, others may rely on it. */

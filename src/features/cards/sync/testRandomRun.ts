@@ -145,6 +145,8 @@ async function run(
   const [first, ...others] = devices;
   if (!first) return;
   for (const device of others) expect(device.shared()).toEqual(first.shared());
+  const itemIds = first.shared().cards.flatMap(({ items }) => items.map(({ id }) => id));
+  expect(itemIds.toSorted(), 'each item in one card').toEqual([...new Set(itemIds)].toSorted());
   for (const made of [sent, changes]) expect(findLostChanges(made, devices, sent)).toEqual([]);
 }
 

@@ -1,0 +1,77 @@
+import type { Sql, Time } from '#platform';
+import type { CardDrafts } from './CardDrafts';
+import type { CardMessage } from './CardMessage';
+import type { CardsDatabase } from './CardsDatabase';
+import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
+import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
+import type { CardsWriter } from './CardsWriter';
+import type { EntityVersions } from './EntityVersions';
+import { threadMessageKey } from './messageEntity';
+import { knowsAll } from './textWriters';
+
+/**
+ * Keeps an item in one card. It stands in two when one device moved it while another one changed or moved it, too. Its place
+ * is where it was moved last, on all devices alike; there it gets the later state, with the words of both.
+ */
+export class MovedItems {
+  constructor(
+    private readonly sql: Sql,
+    private readonly database: CardsDatabase,
+    private readonly sync: CardsSyncMetaStore,
+    private readonly versions: EntityVersions,
+    private readonly drafts: CardDrafts,
+    private readonly writer: CardsWriter,
+  ) {}
+
+  followAll(): void {
+    const rows = this.sql.all(
+      `SELECT item.* FROM (SELECT id FROM cards_messages GROUP BY id HAVING count(*) > 1) AS twice
+       CROSS JOIN cards_messages AS item ON item.id = twice.id`,
+    );
+    if (rows.length === 0) return;
+    this.writer.commit((now) => {
+      for (const item of this.database.readMessages(rows)) {
+        const place = this.database.findMoved(item);
+        const isTyped = this.drafts.load(item.threadId, { messageId: item.id })?.trim();
+        if (place && isLaterPlace(place, item) && !isTyped) this.follow(item, place, now);
+      }
+    });
+  }
+
+  /** Takes what is known of an item along to the place that it was moved to. */
+  follow(left: CardMessage, place: CardMessage, now: Time): void {
+    const [from, to] = [left, place].map(({ threadId, id }) => threadMessageKey(threadId, id)) as [string, string];
+    const [before, known] = [this.versions.find('message', from), this.versions.find('message', to)];
+    if (!before) return;
+    const isLater = CardsSyncEntityMeta.incomingWins(known, CardsSyncEntityMeta.versionOf(before));
+    const { content, textWriters = {} } = this.withAllWords(left, place, now);
+    const moved = { ...(isLater ? left : place), ...placeOf(place), content, textWriters };
+    const isChanged = this.database.updateMessage(place, moved);
+    this.writer.yielding(() => {
+      this.writer.deleteMessage(left.threadId, left.id, now, textWriters);
+      this.writer.texts.moveAlong(left.id, left.threadId, place.threadId);
+      const deletion = this.versions.find('message', from);
+      // Later than its deletion here: whatever else is done to it, it has a place.
+      const isEnough = !deletion || !CardsSyncEntityMeta.incomingWins(known, CardsSyncEntityMeta.versionOf(deletion));
+      if (isEnough && !isChanged) return;
+      if (!isEnough) this.sync.upsertEntityMeta({ ...deletion, entityId: to, isDeleted: false });
+      this.writer.recordMessage(moved, now, (isLater ? before : known)?.changedAtMicros);
+    }, before.updatedAtMicros);
+  }
+
+  private withAllWords(left: CardMessage, place: CardMessage, now: Time): CardMessage {
+    const [ofLeft = {}, ofPlace = {}] = [left.textWriters, place.textWriters];
+    if (knowsAll(ofPlace, ofLeft)) return place;
+    return knowsAll(ofLeft, ofPlace) ? left : this.writer.texts.joined(left, place, now.micros);
+  }
+}
+
+/** Ids alone tell nothing: those out of a foreign backup may be unique only within their card. */
+function isLaterPlace({ movedMicros = 0, threadId }: CardMessage, than: CardMessage): boolean {
+  const { movedMicros: before = 0 } = than;
+  return movedMicros === before ? movedMicros > 0 && threadId > than.threadId : movedMicros > before;
+}
+
+export function placeOf({ threadId, sortIndex, groupId, movedMicros = 0 }: CardMessage) {
+  return { threadId, sortIndex, groupId, movedMicros };
+}
