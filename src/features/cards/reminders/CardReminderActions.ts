@@ -235,11 +235,8 @@ export class CardReminderActions implements CardReminders {
     return mayWrite ? null : 'calendarPermissionDenied';
   }
 
-  private run(target: ReminderTarget, work: Work): Promise<CardReminderUpdateResult> {
-    return this.runAt(placeOf(target), work);
-  }
-
-  private async runAt(place: ReminderPlace, work: Work): Promise<CardReminderUpdateResult> {
+  private async run(target: ReminderTarget, work: Work): Promise<CardReminderUpdateResult> {
+    const place = placeOf(target);
     const key = reminderKeyAt(place);
     try {
       return await this.services.service.locks.run(key, () => work(key, place));

@@ -1,0 +1,60 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import type { StoredReminder } from '#features/cards/core';
+import { ReminderStore } from '#features/cards/reminders/store';
+import { at, TestPhone } from './TestPhone';
+
+// What the user does counts once it is stored, whatever the phone makes of it.
+
+let phone: TestPhone;
+beforeEach(async () => {
+  phone = await TestPhone.start('2026-03-05T08:00');
+});
+
+async function hideWhatIsShown(): Promise<void> {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const registration = await navigator.serviceWorker.ready;
+  registration.getNotifications = () => Promise.reject(new Error('No answer'));
+}
+
+const troubles = [
+  ['the browser does not tell what it shows', hideWhatIsShown],
+  ['the device is full by then', fillDevice],
+] as const;
+
+async function fillDevice(): Promise<void> {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const refresh = vi.spyOn(ReminderStore.prototype, 'refresh').mockImplementation(() => {
+    throw new Error('No room');
+  });
+  onTestFinished(() => refresh.mockRestore());
+}
+
+test.each(troubles)('what was cleared can come back also when %s', async (_, begin) => {
+  await phone.remind('Eggs', '2026-03-05T09:00');
+  await begin();
+  const bringBack = await phone.reminders.clearAllCardReminders([phone.card.id]);
+  expect(phone.store.loadReminders()).toEqual([]);
+  await bringBack();
+  expect(phone.store.loadReminders()).toHaveLength(1);
+});
+
+test.each(troubles)('times of a repeating reminder go also when %s', async (_, begin) => {
+  await phone.remind('Milk', '2026-03-05T09:00', { repeat: 'daily' });
+  await phone.waitUntil('2026-03-05T09:30');
+  await begin();
+  const { reminders } = phone;
+  const [reminder] = phone.store.loadReminders() as [StoredReminder];
+  await reminders.ignoreOverdue({ reminder, at: Date.parse('2026-03-05T09:00') }, true);
+  expect([
+    await reminders.removeOccurrence(phone.todo('Milk'), at('2026-03-06T09:00')),
+    await reminders.endRecurringReminderAt(phone.todo('Milk'), at('2026-03-08T09:00')),
+    await reminders.clearReminder(phone.todo('Milk')),
+  ]).toEqual(['removedOne', 'cleared', 'cleared']);
+});
+
+test('a reminder can be set also when the browser does not tell what it shows', async () => {
+  await hideWhatIsShown();
+  expect(await phone.remind('Milk', '2026-03-05T09:00')).toBe('saved');
+  await phone.waitUntil('2026-03-05T09:01');
+  expect(phone.rung).toEqual(['03-05 09:00 Milk']);
+});
