@@ -68,6 +68,8 @@ test('open sheets, dialogs and menus can be read, named and used', async ({ open
     if (name === 'More') {
       await page.keyboard.press('ArrowDown');
       await expect(page.getByRole('menuitem').first()).toBeFocused();
+      await page.keyboard.press('End');
+      await expect(page.getByRole('menuitem').last()).toBeFocused();
     }
     await page.keyboard.press('Escape');
     await expect(page.getByRole('button', { name, exact: true })).toBeFocused();

@@ -27,6 +27,11 @@ test('taps on a quick time add up and stand on the wheels, which a finger turned
   await hours.hover({ force: true });
   await page.mouse.wheel(0, 120 * step);
   await expect(hours, 'one hour for a notch of a wheel').toHaveValue(String(before + step));
+  const minutes = page.getByRole('slider', { name: 'Minutes' });
+  await minutes.press('End');
+  await expect(minutes).toHaveValue('59');
+  await minutes.press('Home');
+  await expect(minutes).toHaveValue('0');
   await page.getByRole('button', { name: 'Save' }).tap();
   await expect(page.getByRole('status')).toHaveText(/^Reminder set: /);
 });

@@ -21,7 +21,7 @@ const reach = 19;
  */
 export function WheelValue({ label, text, index, count, keySteps, onSelect }: WheelValueProps) {
   const turnByKey = (event: KeyboardEvent) => {
-    const step = keySteps[event.key];
+    const step = { Home: -count, End: count }[event.key] ?? keySteps[event.key];
     if (!step) return;
     event.preventDefault();
     onSelect(Math.min(Math.max(index + step, 0), count - 1));

@@ -67,7 +67,8 @@ export function showAnchoredPopupMenu<Value>(
 function moveFocus(event: KeyboardEvent & { readonly currentTarget: HTMLElement }): void {
   const entries = [...event.currentTarget.querySelectorAll('button')];
   const focused = entries.findIndex((entry) => entry.matches(':focus'));
-  const next = { ArrowDown: (focused + 1) % entries.length, ArrowUp: Math.max(focused, 0) - 1 }[event.key];
+  const arrows = { ArrowDown: (focused + 1) % entries.length, ArrowUp: Math.max(focused, 0) - 1 };
+  const next = { ...arrows, Home: 0, End: -1 }[event.key];
   if (next === undefined) return;
   event.preventDefault();
   entries.at(next)?.focus();
