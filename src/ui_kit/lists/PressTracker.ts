@@ -25,12 +25,15 @@ export class PressTracker {
     this.end();
     this.origin = at;
     this.currentPhase = 'waiting';
-    const start = () => {
-      this.currentPhase = 'held';
-      this.onHoldStart();
-    };
-    if (hold > 0) this.timer = setTimeout(start, hold);
-    else start();
+    if (hold > 0) this.timer = setTimeout(() => this.hold(), hold);
+    else this.hold();
+  }
+
+  /** The row is held now, without waiting any longer. */
+  hold(): void {
+    clearTimeout(this.timer);
+    this.currentPhase = 'held';
+    this.onHoldStart();
   }
 
   /** The held row is dragged from now on, without waiting for the finger to move. */

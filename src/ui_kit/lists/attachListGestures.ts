@@ -79,6 +79,10 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     if (press?.pointerId !== event.pointerId) return;
     pointer = { x: event.clientX, y: event.clientY };
     follow(press, event);
+    const distance = Math.hypot(pointer.x - press.start.x, pointer.y - press.start.y);
+    // A mouse that moves with a handle cannot mean to scroll.
+    if (press.handle && event.pointerType === 'mouse' && tracker.phase === 'waiting' && distance > tapSlop)
+      tracker.hold();
     const before = tracker.phase;
     const phase = tracker.move(pointer);
     if (phase === 'swiping') {
@@ -87,7 +91,7 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
       gestures().onSwipeMove?.(swipeOf(press));
     }
     if (phase !== 'dragging') return;
-    if (Math.hypot(pointer.x - press.start.x, pointer.y - press.start.y) > tapSlop) spendPress();
+    if (distance > tapSlop) spendPress();
     if (before === 'dragging') gestures().onDragMove?.(dragOf(press));
     else if (canDrag(press.id)) startDrag(press);
     else endPress();
