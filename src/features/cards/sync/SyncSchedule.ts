@@ -14,7 +14,7 @@ const quietMillis = 10 * minute;
  * Some servers shut out who asks 600 times in half an hour, all devices of a user together. A change costs each of them
  * about three: to send it and clear it away, or to read it.
  */
-const serverLimit = { requests: 550, windowMillis: 30 * minute, requestsPerRun: 3 };
+const serverLimit = { requests: 183, windowMillis: 10 * minute, requestsPerRun: 3 };
 
 /** Decides when synchronisation runs. Only runs that the user asked for tell what went wrong; the status keeps it too. */
 export class SyncSchedule implements SyncService {
