@@ -1,3 +1,4 @@
+import { openManualBackup } from './backupSteps';
 import { messages, startChat, write } from './conversation';
 import { Keyboard } from './Keyboard';
 import { expect, test } from './test';
@@ -74,4 +75,12 @@ test('whoever deletes, selects or names something in a chat by keyboard goes on 
   await page.keyboard.type('Numbers');
   await page.keyboard.press('Enter');
   await expect.poll(() => keyboard.heard()).toBe('button Edit: Numbers');
+});
+
+test('whoever exports a backup by keyboard comes back to where it began', async ({ phone: { page } }) => {
+  const keyboard = await Keyboard.on(page);
+  await openManualBackup(page);
+  await keyboard.press('button Export backup');
+  await keyboard.press('button Cancel');
+  await expect.poll(() => keyboard.heard()).toBe('button Export backup');
 });

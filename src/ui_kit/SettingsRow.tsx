@@ -42,7 +42,12 @@ export function SettingsRow(props: SettingsRowProps) {
       </div>
     );
   return (
-    <Pressable feedback="fill" class={classes} disabled={!isEnabled} onPress={onPress}>
+    <Pressable
+      feedback="fill"
+      class={classes}
+      aria-disabled={!isEnabled} // One that is disabled loses the focus, also while it is only busy.
+      onPress={isEnabled ? onPress : undefined}
+    >
       {content}
     </Pressable>
   );
