@@ -84,3 +84,17 @@ test('whoever exports a backup by keyboard comes back to where it began', async 
   await keyboard.press('button Cancel');
   await expect.poll(() => keyboard.heard()).toBe('button Export backup');
 });
+
+test('what the Tab key leads to never lies behind the bar of tabs', async ({ phone: { page } }) => {
+  await page.getByRole('button', { name: 'Settings' }).tap();
+  const rows = page.locator('.settings-row');
+  const last = rows.filter({ hasText: 'About' });
+  await expect(last).toBeAttached();
+  const barTop = (await page.locator('.tab-bar').boundingBox())?.y ?? 0;
+  await rows.first().focus();
+  while (!(await last.evaluate((row) => row.matches(':focus')))) {
+    await page.keyboard.press('Tab');
+    const { y = 0, height = 0 } = (await page.locator(':focus').boundingBox()) ?? {};
+    expect(y + height, await page.locator(':focus').innerText()).toBeLessThanOrEqual(barTop);
+  }
+});
