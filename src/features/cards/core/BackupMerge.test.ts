@@ -32,3 +32,17 @@ test.each([
     expect([store.loadThread(id)?.title, store.loadMessage(id, 'Tea')?.content]).toEqual([expected, expected]);
   }
 });
+
+test('the notes that a new phone begins with make way for those of its user', async () => {
+  const [old, fresh] = [
+    new TestExchangeDevice(await openMemorySql(), 0),
+    new TestExchangeDevice(await openMemorySql(), 1),
+  ];
+  const mine = old.store.createThread({ title: 'Mine' });
+  const guides = ['Guide', 'Tips'].map((title) => ({ title, items: [{ content: title }] }));
+  fresh.store.createFilledThreads(guides, { areStarters: true });
+  const tips = fresh.store.loadThreads().find(({ title }) => title === 'Tips');
+  fresh.store.changeThread(tips?.id ?? '', { title: 'My tips' });
+  fresh.store.restore({ cards: new Map([[mine, []]]), templates: [], replaces: null });
+  expect(fresh.store.loadThreads().map(({ title }) => title)).toEqual(['My tips', 'Mine']);
+});

@@ -45,11 +45,13 @@ export class BackupMerge {
 
   bringIn({ cards, templates, changes = new Map(), starterIds }: RestoredCards): void {
     this.writer.commit((now) => {
-      // The notes that an app begins with would stand there twice.
-      const ids = new Set([...cards.keys()].map(({ id }) => id));
-      const titles = new Set([...cards.keys()].map(({ title }) => title));
-      const isTwice = (id: string) => !ids.has(id) && titles.has(this.database.loadThread(id)?.title ?? '');
-      this.writer.removeStarters(isTwice);
+      // The notes that an app begins with would stand there twice, or above those of a user who is not new to it.
+      const restored = [...cards.keys()];
+      const ids = new Set(restored.map(({ id }) => id));
+      const titles = new Set(restored.map(({ title }) => title));
+      const hasOwn = restored.some(({ id, deletedAt }) => !deletedAt && !starterIds?.has(id));
+      const isTwice = (id: string) => titles.has(this.database.loadThread(id)?.title ?? '');
+      this.writer.removeStarters((id) => !ids.has(id) && (hasOwn || isTwice(id)));
       this.preferences.setBoolean(sharedKeys.syncEnabled, false);
       const known = new Set(this.database.loadCardTemplates().map(({ id }) => id));
       for (const template of templates) {
