@@ -190,7 +190,10 @@ test('whatever stands small around a todo is easy to hit', async ({ phone }) => 
   await expectTouchArea(page.getByRole('button', { name: 'High 1', exact: true }));
   await openInMenu(page, 'Manage groups');
   await page.getByRole('button', { name: 'Add group' }).tap();
+  await page.keyboard.type('All that is still to buy for the birthday of a grandmother with many guests');
   await page.keyboard.press('Enter');
+  const { height } = (await page.getByRole('button', { name: 'Edit: All that' }).boundingBox()) ?? {};
+  expect(height, 'a long name has two lines').toBeLessThan(60);
   await expectTouchArea(page.getByRole('radiogroup', { name: 'Color' }).getByRole('radio'));
   await page.getByRole('button', { name: 'Done' }).tap();
   await expect(page.getByRole('dialog')).toHaveCount(0);

@@ -91,7 +91,7 @@ export function InlineEdit(props: InlineEditProps) {
         aria-label={`${texts.value.edit}: ${value || label}`}
         onPress={start}
       >
-        {value || label}
+        <span class="inline-edit-text">{value || label}</span>
       </Pressable>
     );
   }
