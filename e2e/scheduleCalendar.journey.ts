@@ -102,6 +102,8 @@ test('every day can be reached by keyboard, and any month by its name', async ({
   await page.getByRole('button', { name: 'Feb 2027' }).tap();
   await expect(title(page)).toHaveText('Feb 2027');
   await expect(shownDay(page)).toHaveText('Feb 2 Tue');
+  await page.locator('.schedule-bar').getByRole('button', { name: 'Today' }).press('Enter');
+  await expect(page.locator(':focus')).toHaveAccessibleName('Thu Mar 26, 2026');
 });
 
 test.describe('from right to left', () => {

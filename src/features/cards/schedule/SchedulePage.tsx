@@ -19,6 +19,7 @@ import { ScheduleLoading } from './ScheduleLoading';
 import { ScheduleSettingsPage } from './ScheduleSettingsPage';
 import type { ScheduleState } from './ScheduleState';
 import { SlidingPages } from './SlidingPages';
+import { focusSelectedDay } from './selectDayByKey';
 
 interface SchedulePageProps {
   readonly state: ScheduleState;
@@ -78,6 +79,10 @@ function ScheduleBar({ state, onBack }: SchedulePageProps) {
     const month = await pickMonth(services, state.shownMonth.peek());
     if (month) state.showMonth(month);
   };
+  const goToToday = () => {
+    state.jumpToToday();
+    focusSelectedDay(state); // The button goes, and would take the focus with it.
+  };
   return (
     <header class="schedule-bar">
       {onBack && <IconButton icon={back} iconSize={24} isMirrored label={t.back} onPress={onBack} />}
@@ -86,7 +91,7 @@ function ScheduleBar({ state, onBack }: SchedulePageProps) {
         <Icon icon={expand} size={24} />
       </Pressable>
       {state.selectedDay.value.micros !== state.today.value.micros && (
-        <Button look="plain" label={t.dateToday} onPress={() => state.jumpToToday()} />
+        <Button look="plain" label={t.dateToday} onPress={goToToday} />
       )}
       <IconButton
         class="schedule-view"

@@ -7,8 +7,6 @@ const monthSteps: Readonly<Record<string, 1 | -1>> = { PageUp: -1, PageDown: 1 }
 
 /** The keys of a calendar's day: arrows for another day, Page Up and Page Down for the month. */
 export function selectDayByKey(state: ScheduleState, event: KeyboardEvent & { readonly currentTarget: Element }): void {
-  const calendar = event.currentTarget.closest('.schedule-calendar');
-  const look = isWeekShown(state.settings) ? 'week' : 'month';
   const { key } = event;
   const isMirrored = /Left|Right/.test(key) && getComputedStyle(event.currentTarget).direction === 'rtl';
   const days = (daySteps[key] ?? 0) * (isMirrored ? -1 : 1);
@@ -17,8 +15,16 @@ export function selectDayByKey(state: ScheduleState, event: KeyboardEvent & { re
   event.preventDefault();
   if (months) state.stepMonth(months);
   else state.selectDay(addDays(state.selectedDay.peek(), days));
+  focusSelectedDay(state);
+}
+
+/** A month that is further away takes some frames to be drawn. */
+export function focusSelectedDay(state: ScheduleState, framesLeft = 10): void {
+  const look = isWeekShown(state.settings) ? 'week' : 'month';
   requestAnimationFrame(() => {
-    const page = `.sliding-page:not([inert]) > [data-look=${look}]`;
-    calendar?.querySelector<HTMLElement>(`${page} > [aria-pressed=true]`)?.focus({ preventScroll: true });
+    const page = `[data-top] .schedule-calendar .sliding-page:not([inert]) > [data-look=${look}]`;
+    const day = document.querySelector<HTMLElement>(`${page} > [aria-pressed=true]`);
+    if (day) day.focus({ preventScroll: true });
+    else if (framesLeft > 0) focusSelectedDay(state, framesLeft - 1);
   });
 }
