@@ -164,6 +164,9 @@ test('notes without a title are told apart when they are put away', async ({ pho
   await card(page, 'Call Ana').getByRole('button', { name: 'Delete' }).tap();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
   await expect(page.getByText('No notes yet')).toBeVisible();
+  await choose(page, 'Archive');
+  await expect(page.getByRole('button', { name: 'More: Untitled note · Milk' })).toBeVisible();
+  await page.goBack();
   await choose(page, 'Trash');
   await page.getByRole('button', { name: /^Untitled note · Call Ana/ }).tap();
   await expect(page.getByRole('checkbox', { name: 'Call Ana' })).toBeDisabled();

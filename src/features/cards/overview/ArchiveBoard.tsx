@@ -5,6 +5,7 @@ import { formatTimestamp, texts } from '#l10n';
 import { hapticImpactIfEnabled, IconButton } from '#ui_kit';
 import type { BoardMeasures } from './boardMeasures';
 import type { CardsArchiveModel } from './CardsArchiveModel';
+import { cardName } from './cardName';
 import { layoutTiles } from './layoutTiles';
 import { StickyTile } from './StickyTile';
 import { showArchivedCardActions } from './showArchivedCardActions';
@@ -53,7 +54,7 @@ export function ArchiveBoard({ model, measures, label, threads }: ArchiveBoardPr
             class="archive-board-more"
             icon={more}
             iconSize={18}
-            label={`${texts.value.more}: ${thread.title.trim() || texts.value.untitledNote}`}
+            label={`${texts.value.more}: ${cardName(thread, model.list.itemsOf(thread.id))}`}
             onPress={() => showActions(thread.id)}
           />
         </>
