@@ -88,8 +88,11 @@ test('all tools of a note stay in reach while one writes', async ({ phone: { pag
   await page.getByRole('button', { name: 'Add todo' }).tap();
   await page.keyboard.insertText('Milk');
   await expect(page.getByRole('button', { name: 'Undo' })).toBeVisible();
-  for (const tool of ['Add todo', 'Photos', 'File']) {
-    await expect(page.getByRole('button', { name: tool, exact: true })).toBeInViewport({ ratio: 1 });
+  for (const width of [360, 320]) {
+    await page.setViewportSize({ width, height: 640 });
+    for (const tool of ['Add todo', 'Photos', 'File', 'Redo']) {
+      await expect(page.getByRole('button', { name: tool, exact: true })).toBeInViewport({ ratio: 1 });
+    }
   }
 });
 
