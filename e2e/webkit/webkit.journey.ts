@@ -73,7 +73,11 @@ test('who shakes the phone again and again takes back all that was written', asy
   await phone.write('Shopping\nMilk\nBread\nButter');
   const texts = () => phone.run(() => [...document.querySelectorAll('textarea')].map((field) => field.value));
   await expect.poll(texts).toEqual(['Shopping', 'Milk', 'Bread', 'Butter']);
-  for (let left = 8; left > 0; left--) await phone.run(() => document.execCommand('undo'));
+  const shake = () => {
+    document.execCommand('undo');
+    return new Promise((resolve) => setTimeout(resolve)); // No hand is faster than what the app does after each.
+  };
+  for (let left = 8; left > 0; left--) await phone.run(shake);
   await expect.poll(async () => (await texts()).join('')).toBe('');
 });
 
