@@ -32,9 +32,14 @@ export function placeAt(
   return { sortIndex: numberOf(position), renumbered };
 }
 
-/** Shows a new item at a position without moving others: with equal sort indexes, the newer one comes later. */
+/**
+ * Shows a new item at a position without moving others. Where there is no room, it has the sort index of the one before:
+ * the newer one comes later, unless a clock was ahead.
+ */
 export function sortIndexBehind(position: number, others: readonly CardMessage[]): number {
-  return others[position - 1]?.sortIndex ?? (others[0]?.sortIndex ?? step) - step;
+  const [before, after] = [others[position - 1]?.sortIndex, others[position]?.sortIndex ?? Number.POSITIVE_INFINITY];
+  if (before === undefined) return (others[0]?.sortIndex ?? step) - step;
+  return Math.min(before + 1, Math.max(before, after - 1));
 }
 
 /** How so many items can be numbered between two others. At the ends of a note there is room for any number. */
