@@ -7,7 +7,7 @@ import {
   newCardMessage,
   TypedText,
 } from '#features/cards/core';
-import type { Clock } from '#platform';
+import type { Clock, Time } from '#platform';
 import { UnsentChoices } from './UnsentChoices';
 
 const pauseMillis = 320;
@@ -70,11 +70,11 @@ export class ChatComposer {
   }
 
   /** Gives the written message and leaves the field empty for the next one; null when there is no text. */
-  take(): CardMessage | null {
+  take(sentAt: Time): CardMessage | null {
     const content = this.text.value.trim();
     if (!content) return null;
     const [type, author, reference] = [this.composerType.value, this.author.value, this.reference.value];
-    const message = newCardMessage({ threadId: this.threadId, content, type, author, reference }, this.clock.now());
+    const message = newCardMessage({ threadId: this.threadId, content, type, author, reference }, sentAt);
     this.isTouched = true;
     this.typed.forget(); // The store ends the draft when it has the message.
     this.text.value = '';

@@ -1,6 +1,7 @@
 import { type Signal, signal } from '@preact/signals';
 import { arrivingItems, followArriving } from '#features/cards/attachments';
 import type { CardMessage, CardMessagePatch, CardsChange, CardsRepository, Conversation } from '#features/cards/core';
+import { hourMillis, type Time } from '#platform';
 import { compareByAge } from './compareByAge';
 
 /** One message on the page. Its signal holds what the user sees, also before it is stored. */
@@ -77,6 +78,16 @@ export class ChatMessages {
       if (isTooLong) this.hasOlder.value = true;
       this.shown.value = isTooLong ? all.slice(-keptShown) : all;
     });
+  }
+
+  /**
+   * The time of a message that is sent now. It comes behind the last one, which may be of a device whose clock is some
+   * minutes ahead; where that is ahead by more, a true time is worth more than the order.
+   */
+  timeOfNext(now: Time): Time {
+    const last = this.shown.peek().at(-1)?.message.peek().createdAt.micros ?? 0;
+    const isSlightlyAhead = last >= now.micros && last < now.micros + hourMillis * 1000;
+    return isSlightlyAhead ? { ...now, micros: last + 1 } : now;
   }
 
   /** Shows a message that is being stored. */

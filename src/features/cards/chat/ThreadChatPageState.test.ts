@@ -7,7 +7,15 @@ import {
   type CardThread,
   openTestCardStore,
 } from '#features/cards/core';
-import { type FixedClock, memoryFolder, OpfsFileStore, type Preferences, SystemClock } from '#platform';
+import {
+  dayMillis,
+  type FixedClock,
+  memoryFolder,
+  minuteMillis,
+  OpfsFileStore,
+  type Preferences,
+  SystemClock,
+} from '#platform';
 import { ThreadChatPageState } from './ThreadChatPageState';
 import type { ThreadChatServices } from './ThreadChatServices';
 
@@ -31,6 +39,7 @@ async function openChat(): Promise<ThreadChatPageState> {
   return state;
 }
 
+const newest = { anchorId: null, older: 10, newer: 0, hidesCompleted: false };
 const shown = () => chat.messages.shown.value.map((item) => item.message.value.content);
 const stored = async () => (await cards.loadMessages(thread.id)).map(({ content }) => content);
 
@@ -53,6 +62,18 @@ test('messages sent without waiting stand in order, each once, and leave no draf
   expect(await stored()).toEqual(texts);
   await chat.composer.flush();
   expect((await cards.loadThread(thread.id))?.chatSettings.draftInput).toBe('');
+});
+
+test.each([
+  ['minutes', 3 * minuteMillis, ['Dinner at eight?', 'Gladly', 'See you']],
+  ['a year', 365 * dayMillis, ['Gladly', 'See you', 'Dinner at eight?']], // Its time says when; theirs stays true.
+])('an answer to a device whose clock is ahead by %s', async (_, ahead, order) => {
+  clock.advance(ahead);
+  await send('Dinner at eight?');
+  clock.advance(-ahead);
+  await send('Gladly', 'See you');
+  expect(shown()).toEqual(order);
+  expect((await cards.loadConversation(thread.id, newest)).messages.map(({ content }) => content)).toEqual(order);
 });
 
 test('a message sent from far back in the conversation leads to its end', async () => {

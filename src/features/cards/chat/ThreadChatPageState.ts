@@ -95,8 +95,8 @@ export class ThreadChatPageState {
   }
 
   async sendText(): Promise<void> {
-    const { cards } = this.services;
-    const message = this.composer.take();
+    const { cards, clock } = this.services;
+    const message = this.composer.take(this.messages.timeOfNext(clock.now()));
     if (!message) return;
     if (!this.messages.hasNewer.peek()) this.messages.add(message);
     try {
