@@ -16,6 +16,7 @@ import {
   type Preferences,
   SystemClock,
 } from '#platform';
+import { sendPicked } from './sendAttachments';
 import { ThreadChatPageState } from './ThreadChatPageState';
 import type { ThreadChatServices } from './ThreadChatServices';
 
@@ -65,13 +66,18 @@ test('messages sent without waiting stand in order, each once, and leave no draf
 });
 
 test.each([
-  ['minutes', 3 * minuteMillis, ['Dinner at eight?', 'Gladly', 'See you']],
-  ['a year', 365 * dayMillis, ['Gladly', 'See you', 'Dinner at eight?']], // Its time says when; theirs stays true.
+  ['minutes', 3 * minuteMillis, ['Dinner at eight?', 'Gladly', 'See you', 'way.txt', 'menu.txt']],
+  ['a year', 365 * dayMillis, ['Gladly', 'See you', 'way.txt', 'menu.txt', 'Dinner at eight?']], // Its time says when; theirs stays true.
 ])('an answer to a device whose clock is ahead by %s', async (_, ahead, order) => {
   clock.advance(ahead);
   await send('Dinner at eight?');
   clock.advance(-ahead);
   await send('Gladly', 'See you');
+  clock.advance(1);
+  vi.stubGlobal('window', globalThis);
+  const pickFile = { pick: async () => ['way.txt', 'menu.txt'].map((name) => new File([name], name)) };
+  Object.assign(chat.services, { pickFile, files: await OpfsFileStore.open(memoryFolder()) });
+  await sendPicked(chat, 'files');
   expect(shown()).toEqual(order);
   expect((await cards.loadConversation(thread.id, newest)).messages.map(({ content }) => content)).toEqual(order);
 });

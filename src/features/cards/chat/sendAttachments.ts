@@ -28,6 +28,7 @@ function attachmentTarget(chat: ThreadChatPageState): AttachmentTarget {
     threadId: thread.peek().id,
     author: composer.author.peek(),
     reference: composer.reference.peek(),
+    createdAt: chat.messages.timeOfNext(chat.services.clock.now()),
   };
   composer.quote(null);
   chat.isMoreOpen.value = false;
