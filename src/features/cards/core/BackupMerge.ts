@@ -9,7 +9,7 @@ import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import type { EntityVersions } from './EntityVersions';
 import type { CardsSyncEntityType } from './enums';
-import { placeOf } from './MovedItems';
+import { findElsewhere, placeOf } from './MovedItems';
 import { restoredItemKey, threadMessageKey } from './messageEntity';
 import { type ChangeVersion, isLater, outlivingVersion } from './outlivingVersion';
 import { changeKey, type RestoredCards } from './restoreCards';
@@ -100,7 +100,7 @@ export class BackupMerge {
       },
     });
     for (const saved of items) {
-      const moved = this.findMoved(saved);
+      const moved = findElsewhere(this.database, saved); // It is in the other card already.
       const item = moved ? { ...saved, ...placeOf(moved) } : saved;
       const stored = moved ?? (isHere ? storedOrNull(() => this.database.loadMessage(card.id, item.id)) : null);
       this.take(changes, now, {
@@ -129,12 +129,6 @@ export class BackupMerge {
     const restored = { ...merged, deletedAt: null };
     this.database.upsertThread(restored);
     this.writer.recordThread(restored, now.micros);
-  }
-
-  /** An item that was moved since, or before, is in the other card already. */
-  private findMoved(item: CardMessage): CardMessage | null {
-    const other = storedOrNull(() => this.database.findMoved(item));
-    return (other?.movedMicros ?? item.movedMicros) ? other : null;
   }
 
   /** Another phone, of which the backup is, may not have heard of what was written here at the same time. */

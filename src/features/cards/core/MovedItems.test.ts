@@ -135,3 +135,30 @@ test.each<[string, readonly (readonly [number, Act])[], string]>([
   }
   for (const phone of phones) expect(entriesOf(phone)).toEqual([expected]);
 });
+
+test('entries of a foreign backup with the same id stay apart, whatever is done to one of them', async () => {
+  const phones = [0, 1].map(async (number) => new TestExchangeDevice(await openMemorySql(), number));
+  const [ann, ben] = (await Promise.all(phones)) as [TestExchangeDevice, TestExchangeDevice];
+  const exchange = () => {
+    ben.receive(ann.send());
+    ann.receive(ben.send());
+    ben.receive(ann.send());
+    for (const { clock } of [ann, ben]) clock.advance(60);
+  };
+  ann.store.createFilledThreads(titles.map((title) => ({ title, items: [] })));
+  for (const [title, content] of [
+    ['List', 'Tea.'],
+    ['Kitchen', 'Bread.'],
+  ] as const) {
+    ann.store.addMessage(newCardMessage({ id: 'Tea', threadId: cardId(ann, title), content }, ann.clock.now()));
+  }
+  exchange();
+  expect(() => move('List', 'Kitchen')(ben, [])).toThrow('another item');
+  move('List', 'Cellar')(ben, []);
+  exchange();
+  for (const phone of [ann, ben]) expect(entriesOf(phone)).toEqual(['Cellar: Tea.', 'Kitchen: Bread.']);
+  ann.store.changeMessage(cardId(ann, 'Cellar'), 'Tea', { content: 'Tea. Green.' });
+  ben.store.deleteMessage(cardId(ben, 'Cellar'), 'Tea');
+  exchange();
+  for (const phone of [ann, ben]) expect(entriesOf(phone)).toEqual(['Cellar: Tea. Green.', 'Kitchen: Bread.']);
+});

@@ -7,6 +7,7 @@ import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
 import type { CardsWriter } from './CardsWriter';
 import type { EntityVersions } from './EntityVersions';
 import { threadMessageKey } from './messageEntity';
+import { storedOrNull } from './storedOrNull';
 import { knowsAll } from './textWriters';
 
 /**
@@ -66,7 +67,41 @@ export class MovedItems {
   }
 }
 
+/** The item leaves its card in the same moment in which the other card gets it. */
+export function moveItem(
+  database: CardsDatabase,
+  writer: CardsWriter,
+  item: CardMessage,
+  place: Partial<CardMessage> & Pick<CardMessage, 'threadId'>,
+  now: Time,
+): void {
+  const { threadId, id, movedMicros = 0 } = item;
+  const other = storedOrNull(() => database.findMoved(item));
+  const isUnique = !other || isSameItem(item, other);
+  if (!isUnique && database.loadMessage(place.threadId, id)) {
+    throw new Error(`Card ${place.threadId} has another item ${id}`);
+  }
+  writer.moveReminder(id, threadId, place.threadId);
+  // First, so that its new place is the later change: whatever else is done to it, it has one.
+  writer.deleteMessage(threadId, id, now);
+  writer.addMessage(
+    { ...item, ...place, ...(isUnique && { movedMicros: Math.max(now.micros, movedMicros + 1) }) },
+    now,
+  );
+  writer.texts.move(id, threadId, place.threadId);
+}
+
+/** An item as it is in another card to which, or from which, it was moved. */
+export function findElsewhere(database: CardsDatabase, item: CardMessage): CardMessage | null {
+  const other = storedOrNull(() => database.findMoved(item));
+  return other && isSameItem(item, other) ? other : null;
+}
+
 /** Ids alone tell nothing: those out of a foreign backup may be unique only within their card. */
+function isSameItem(item: CardMessage, other: CardMessage): boolean {
+  return Boolean(item.movedMicros || other.movedMicros) || item.createdAt.micros === other.createdAt.micros;
+}
+
 function isLaterPlace({ movedMicros = 0, threadId }: CardMessage, than: CardMessage): boolean {
   const { movedMicros: before = 0 } = than;
   return movedMicros === before ? movedMicros > 0 && threadId > than.threadId : movedMicros > before;
