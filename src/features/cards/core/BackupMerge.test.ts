@@ -46,3 +46,19 @@ test('the notes that a new phone begins with make way for those of its user', as
   fresh.store.restore({ cards: new Map([[mine, []]]), templates: [], replaces: null });
   expect(fresh.store.loadThreads().map(({ title }) => title)).toEqual(['My tips', 'Mine']);
 });
+
+test('an entry comes back to its note when the other one, to which it was moved since, is in the trash', async () => {
+  const { store, clock } = new TestExchangeDevice(await openMemorySql(), 0);
+  const [list, kitchen] = ['List', 'Kitchen'].map((title) => store.createThread({ title }).id) as [string, string];
+  store.addMessage(newCardMessage({ id: 'Tea', threadId: list, content: 'Tea.' }, clock.now()));
+  const [card] = store.loadThreads().filter(({ id }) => id === list);
+  const cards = new Map(card && [[card, store.loadMessages(list)]]);
+  store.moveMessage(list, 'Tea', kitchen, {});
+  store.changeMessage(kitchen, 'Tea', { content: 'Tea. Green.' });
+  store.trashThreads([kitchen]);
+  store.restore({ cards, templates: [], replaces: null });
+  expect([list, kitchen].map((id) => store.loadMessages(id).map(({ content }) => content))).toEqual([
+    ['Tea. Green.'],
+    [],
+  ]);
+});

@@ -9,7 +9,7 @@ import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import type { EntityVersions } from './EntityVersions';
 import type { CardsSyncEntityType } from './enums';
-import { findElsewhere, placeOf } from './MovedItems';
+import { findElsewhere, moveItem, placeOf } from './MovedItems';
 import { restoredItemKey, threadMessageKey } from './messageEntity';
 import { type ChangeVersion, isLater, outlivingVersion } from './outlivingVersion';
 import { changeKey, type RestoredCards } from './restoreCards';
@@ -72,6 +72,9 @@ export class BackupMerge {
         if (starterIds?.has(card.id) && !isKnown) this.writer.addStarter(card, items);
         else this.takeCard(card, items, changes, now);
       }
+      for (const [card, items] of cards) {
+        if (!card.deletedAt) for (const item of items) this.takeOutOfTrash(item, now);
+      }
     });
   }
 
@@ -129,6 +132,13 @@ export class BackupMerge {
     const restored = { ...merged, deletedAt: null };
     this.database.upsertThread(restored);
     this.writer.recordThread(restored, now.micros);
+  }
+
+  /** What was moved since into a card that is in the trash is deleted, too. */
+  private takeOutOfTrash(saved: CardMessage, now: Time): void {
+    const moved = findElsewhere(this.database, saved);
+    if (!moved || !storedOrNull(() => this.database.loadThread(moved.threadId))?.deletedAt) return;
+    moveItem(this.database, this.writer, moved, placeOf(saved), now);
   }
 
   /** Another phone, of which the backup is, may not have heard of what was written here at the same time. */
