@@ -74,8 +74,8 @@ export class CardsSyncCoordinator {
     }
   }
 
-  get talkerCount(): number {
-    return this.sessions.talkerCount;
+  get limitShares(): number {
+    return this.sessions.limitShares;
   }
 
   notePart(values: unknown): void {

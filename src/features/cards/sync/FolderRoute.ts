@@ -1,5 +1,5 @@
 import type { CardsExchange } from '#features/cards/core';
-import { type Clock, hourMillis } from '#platform';
+import { type Clock, dayMillis, hourMillis } from '#platform';
 import { isFailure } from './isFailure';
 import { PeerHistories } from './PeerHistories';
 import { PublishedHistory } from './PublishedHistory';
@@ -35,12 +35,17 @@ export class FolderRoute implements SyncRoute {
     return this.files.state.isBootstrapped;
   }
 
-  /** By the server's clock alone, since those of devices differ from it. Where it tells no times, all count. */
-  get talkerCount(): number {
+  /**
+   * By the server's clock alone, since those of devices differ from it. Where it tells no times, all count. Nobody sees who
+   * only listens, but those have mostly told something in the last days.
+   */
+  get limitShares(): number {
     if (this.listed.size < 2) return 0;
     const times = [...this.listed.values()].map(({ modified }) => Date.parse(modified ?? ''));
     const latest = Math.max(...times);
-    return times.filter((time) => !(latest - time > hourMillis)).length;
+    const countWithin = (millis: number) => times.filter((time) => !(latest - time > millis)).length;
+    // The only one who tells has nothing to hear, and looks seldom.
+    return countWithin(7 * dayMillis) - (countWithin(hourMillis) === 1 ? 0.5 : 0);
   }
 
   /** Also when the server lost what this device published, which a run brings back. */

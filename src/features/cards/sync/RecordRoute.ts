@@ -26,7 +26,7 @@ interface RecordRouteServices {
 /** Through the platform's cloud, which keeps one record for each card, item, template and list. */
 export class RecordRoute implements SyncRoute {
   readonly files: FilePlace;
-  readonly talkerCount = 0;
+  readonly limitShares = 0;
   private readonly state: SyncTargetState;
   private readonly memory: NativeRecordMemory;
   private readonly sender: NativeRecordSender;

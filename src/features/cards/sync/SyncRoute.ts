@@ -30,8 +30,8 @@ export interface SyncRoute {
   readonly files: FilePlace;
   /** Whether the others have what this device began with. */
   readonly isJoined: boolean;
-  /** How many devices told something in the hour before the latest word, as the last look found it; 0 without others. */
-  readonly talkerCount: number;
+  /** Among how many the server's limit is split, as the last look found it: all that may be open. 0 without others. */
+  readonly limitShares: number;
   /** Costs one request. */
   hasNews(): Promise<boolean>;
   begin(request: SyncRequest): Promise<void>;

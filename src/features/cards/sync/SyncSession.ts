@@ -34,8 +34,8 @@ export class SyncSession {
     });
   }
 
-  get talkerCount(): number {
-    return this.route.talkerCount;
+  get limitShares(): number {
+    return this.route.limitShares;
   }
 
   /** Costs one request. */

@@ -26,8 +26,8 @@ export class SyncSessions {
     private readonly tell: TellProgress,
   ) {}
 
-  get talkerCount(): number {
-    return this.session?.talkerCount ?? 0;
+  get limitShares(): number {
+    return this.session?.limitShares ?? 0;
   }
 
   /** Null while synchronisation is off or not set up. */
