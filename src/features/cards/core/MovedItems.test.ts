@@ -42,6 +42,11 @@ const tellAndEnd: Act = (phone, others) => {
   tell(phone, others);
   for (const other of others) other.restart();
 };
+const deleteList: Act = (phone) => {
+  const id = cardId(phone, 'List');
+  phone.store.changeThread(id, { colorValue: 3 });
+  phone.store.deleteThreadsForEver([id]);
+};
 const backUp: Act = (phone) => {
   phone.backup = new Map(phone.store.loadThreads().map((card) => [card, phone.store.loadMessages(card.id)]));
 };
@@ -95,6 +100,16 @@ test.each<[string, readonly (readonly [number, Act])[], string]>([
     'Kitchen: Tea. Green., ticked',
   ],
   [
+    'when its old one was deleted for ever, and came back because of it',
+    [
+      [0, move('List', 'Kitchen')],
+      [1, write('Green')],
+      [2, deleteList],
+      [2, tell],
+    ],
+    'Kitchen: Tea. Green.',
+  ],
+  [
     'when a backup from before the move is brought in',
     [
       [0, backUp],
@@ -133,7 +148,11 @@ test.each<[string, readonly (readonly [number, Act])[], string]>([
       for (const other of phones) if (other !== phone) other.receive(sent);
     }
   }
-  for (const phone of phones) expect(entriesOf(phone)).toEqual([expected]);
+  for (const phone of phones) {
+    expect(entriesOf(phone)).toEqual([expected]);
+    const outlived = phone.sql.all('SELECT entity_id FROM cards_sync_survived_deletion');
+    expect(outlived.filter(({ entity_id: id }) => id !== cardId(phone, 'List'))).toEqual([]);
+  }
 });
 
 test('entries of a foreign backup with the same id stay apart, whatever is done to one of them', async () => {

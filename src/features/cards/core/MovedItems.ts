@@ -7,6 +7,7 @@ import type { CardsSyncMetaStore } from './CardsSyncMetaStore';
 import type { CardsWriter } from './CardsWriter';
 import type { EntityVersions } from './EntityVersions';
 import { threadMessageKey } from './messageEntity';
+import { isLater, madeVersion, noDevice } from './outlivingVersion';
 import { storedOrNull } from './storedOrNull';
 import { knowsAll } from './textWriters';
 
@@ -44,19 +45,28 @@ export class MovedItems {
     const [from, to] = [left, place].map(({ threadId, id }) => threadMessageKey(threadId, id)) as [string, string];
     const [before, known] = [this.versions.find('message', from), this.versions.find('message', to)];
     if (!before) return;
-    const isLater = CardsSyncEntityMeta.incomingWins(known, CardsSyncEntityMeta.versionOf(before));
+    const isLeftLater = !known || isLater(madeBy(before), madeBy(known));
     const { content, textWriters = {} } = this.withAllWords(left, place, now);
-    const moved = { ...(isLater ? left : place), ...placeOf(place), content, textWriters };
+    const moved = { ...(isLeftLater ? left : place), ...placeOf(place), content, textWriters };
     const isChanged = this.database.updateMessage(place, moved);
     this.writer.yielding(() => {
       this.writer.deleteMessage(left.threadId, left.id, now, textWriters);
       this.writer.texts.moveAlong(left.id, left.threadId, place.threadId);
       const deletion = this.versions.find('message', from);
-      // Later than its deletion here: whatever else is done to it, it has a place.
+      // Its place is the later change, directly after the deletion: whatever else is done to it, it has one.
       const isEnough = !deletion || !CardsSyncEntityMeta.incomingWins(known, CardsSyncEntityMeta.versionOf(deletion));
       if (isEnough && !isChanged) return;
-      if (!isEnough) this.sync.upsertEntityMeta({ ...deletion, entityId: to, isDeleted: false });
-      this.writer.recordMessage(moved, now, (isLater ? before : known)?.changedAtMicros);
+      if (!isEnough) {
+        const updatedAtMicros = deletion.updatedAtMicros + 1;
+        this.sync.upsertEntityMeta({
+          ...deletion,
+          entityId: to,
+          isDeleted: false,
+          updatedAtMicros,
+          updatedByDevice: noDevice,
+        });
+      }
+      this.writer.recordMessage(moved, now, (isLeftLater ? before : known)?.changedAtMicros);
     }, before.updatedAtMicros);
   }
 
@@ -96,6 +106,8 @@ export function findElsewhere(database: CardsDatabase, item: CardMessage): CardM
   const other = storedOrNull(() => database.findMoved(item));
   return other && isSameItem(item, other) ? other : null;
 }
+
+const madeBy = (meta: CardsSyncEntityMeta) => madeVersion(CardsSyncEntityMeta.versionOf(meta));
 
 /** Ids alone tell nothing: those out of a foreign backup may be unique only within their card. */
 function isSameItem(item: CardMessage, other: CardMessage): boolean {

@@ -9,6 +9,9 @@ export function isLater(change: ChangeVersion, than: ChangeVersion): boolean {
   return change.deviceId > than.deviceId;
 }
 
+/** Stands before all devices at the same time, and for none of them. */
+export const noDevice = '-';
+
 /** Comes behind every character of a device's id, and so behind its own change. */
 const yieldingMark = '~';
 
@@ -54,7 +57,7 @@ export function deletingVersion(
     const isLast = place === mostHeard - 1; // It stands for all that follow.
     return `${isLast ? '' : shortId(deviceId)}=${updatedAtMicros.toString(36)}`;
   });
-  return { updatedAtMicros: knownMicros + 1, deviceId: `-${[...parts, ...unread].join()}` };
+  return { updatedAtMicros: knownMicros + 1, deviceId: `${noDevice}${[...parts, ...unread].join()}` };
 }
 
 /** Each item of a deleted card keeps this text, so it must not grow with every device that a user ever had. */
