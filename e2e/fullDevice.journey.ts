@@ -75,6 +75,48 @@ test('what waits stays when more is typed at the next start, before the notes ar
   await expect.poll(() => todos(phone)).toEqual(['Bread', 'Milk']);
 });
 
+test('notes that the browser clears away while they are open are stored anew, unless the user wanted it', async ({
+  playwright,
+}, info) => {
+  // Elsewhere, what is cleared away cannot be read any more.
+  const browser = await playwright.chromium.launchPersistentContext(info.outputPath('phone'));
+  const page = await browser.newPage();
+  await page.goto('/#empty');
+  const devTools = await browser.newCDPSession(page);
+  const clear = (storageTypes: string) =>
+    devTools.send('Storage.clearDataForOrigin', { origin: new URL(page.url()).origin, storageTypes });
+  const hasNotes = () =>
+    page.evaluate(async () => {
+      const root = await navigator.storage.getDirectory();
+      return root.getDirectoryHandle('database').then(
+        () => true,
+        () => false,
+      );
+    });
+  const write = async (text: string) => {
+    await page.getByRole('button', { name: 'New note' }).tap();
+    await page.getByLabel('Title').fill(text);
+    await page.getByLabel('Title').blur();
+    await page.getByRole('button', { name: 'Back', exact: true }).tap();
+    await expect(page.getByLabel('Title')).toHaveCount(0);
+  };
+  await write('Milk');
+  await clear('file_systems,indexeddb,cache_storage'); // As Chromium does by itself on a full disk.
+  expect(await hasNotes()).toBe(false);
+  await write('Bread');
+  await expect.poll(hasNotes).toBe(true);
+  await write('Eggs');
+  await page.reload();
+  await expect(page.locator('.sticky-tile')).toHaveText([/Eggs/, /Bread/, /Milk/]);
+
+  await write('Tea');
+  await clear('all');
+  await write('Soap');
+  await page.waitForTimeout(4000);
+  expect(await hasNotes()).toBe(false);
+  await browser.close();
+});
+
 /** Opens the app anew. The function that it gives fills the device or makes room, also for later starts. */
 async function openFillable(phone: Phone): Promise<(isFull: boolean) => Promise<void>> {
   const { page, context } = phone;

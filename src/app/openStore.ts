@@ -10,13 +10,13 @@ import {
   errorText,
   type FileStore,
   noteFullDevice,
-  OpfsFileStore,
   type Remote,
   StoredPreferences,
   serveCalls,
   WebLifecycle,
 } from '#platform';
 import { showTransientMessage } from '#ui_kit';
+import { keepFiles } from './keepFiles';
 import { nextStoreWorker } from './nextStoreWorker';
 import { openFiles } from './openFiles';
 import type { StoreSync } from './StoreSync';
@@ -81,11 +81,7 @@ function connect(
   const stopFollowing = textDefaults.subscribe(
     (defaults) => void services.cards.setTextDefaults(defaults).catch(() => {}),
   );
-  let wasAway = false;
-  const stopLooking = new WebLifecycle().isInForeground.subscribe((isInForeground) => {
-    if (isInForeground && wasAway) void findFilesAgain(services.database, files);
-    wasAway = !isInForeground;
-  });
+  const stopLooking = keepFiles(services.database, files, changes);
   const stopSync = beginSync(services.sync, files);
   const end = (reason: Error) => {
     stopFollowing();
@@ -121,15 +117,6 @@ function beginSync(sync: Remote<StoreSync>, files: FileStore): () => void {
     stopFollowing();
     port1.close();
   };
-}
-
-/**
- * The browser may have closed them while the app was in the background. What is still out of reach, its next user
- * reports.
- */
-async function findFilesAgain(database: Remote<StoreServices['database']>, files: FileStore): Promise<void> {
-  await database.check().catch(() => {});
-  if (files instanceof OpfsFileStore) await files.recover(() => navigator.storage.getDirectory()).catch(() => {});
 }
 
 /** What keeps the device from storing is said in the user's own language. */

@@ -71,7 +71,7 @@ export { SystemClock } from './SystemClock';
 export { bestMatches, hasWords, plainLetters, searchWords } from './searchWords';
 export { serveCalls } from './serveCalls';
 export { openStoredPath, storedPath } from './storedPath';
-export { readStoredSqlFiles, removeStoredSqlFiles } from './storedSqlFiles';
+export { hasStoredSqlFiles, readStoredSqlFiles, removeStoredSqlFiles } from './storedSqlFiles';
 export { Time } from './Time';
 export { formatTime, parseJsonDateTime, parseTime } from './timeText';
 export { UnavailableFileStore } from './UnavailableFileStore';

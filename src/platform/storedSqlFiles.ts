@@ -16,6 +16,16 @@ export async function readStoredSqlFiles(): Promise<ReadonlyMap<string, Blob>> {
   return files;
 }
 
+/** False once the browser has cleared them away. */
+export async function hasStoredSqlFiles(): Promise<boolean> {
+  try {
+    await (await navigator.storage.getDirectory()).getDirectoryHandle(storedSqlFolder);
+    return true;
+  } catch (error) {
+    return (error as DOMException).name !== 'NotFoundError';
+  }
+}
+
 /** Only while no database is open. */
 export async function removeStoredSqlFiles(): Promise<void> {
   const root = await navigator.storage.getDirectory();
