@@ -8,6 +8,9 @@ test('a picture for one side leaves that of the other as it is', async ({ phone 
   const photos = await takePhotos(page, 2);
   await startChat(page);
   await page.getByRole('button', { name: 'Conversation settings' }).tap();
+  await pickFiles(page, 'Upload image: Me', photos.slice(0, 1));
+  await page.getByRole('button', { name: 'Cancel' }).tap();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
   for (const [index, side, scope] of [
     [0, 'Them', 'Just this conversation'],
     [1, 'Me', 'Set as default'],

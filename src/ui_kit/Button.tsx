@@ -18,7 +18,8 @@ interface ButtonProps {
 }
 
 export function Button(props: ButtonProps) {
-  const { label, onPress, look = 'filled', icon, trailing } = props;
+  const { label, look = 'filled', icon, trailing } = props;
+  const onPress = () => props.onPress(); // Without the pressed button, which `page.close` would take for the answer.
   const classes = ['button', `button-${look}`];
   if (props.isDestructive) classes.push('button-destructive');
   if (props.isWide) classes.push('button-wide');
