@@ -9,7 +9,7 @@ import { CardTemplate } from './CardTemplate';
 import { CardThread } from './CardThread';
 import type { EntityVersions } from './EntityVersions';
 import type { CardsSyncEntityType } from './enums';
-import { findElsewhere, moveItem, placeOf } from './MovedItems';
+import { moveItem, placeOf } from './MovedItems';
 import { restoredItemKey, threadMessageKey } from './messageEntity';
 import { type ChangeVersion, isLater, outlivingVersion } from './outlivingVersion';
 import { changeKey, type RestoredCards } from './restoreCards';
@@ -103,7 +103,7 @@ export class BackupMerge {
       },
     });
     for (const saved of items) {
-      const moved = findElsewhere(this.database, saved); // It is in the other card already.
+      const moved = this.findMoved(saved);
       const item = moved ? { ...saved, ...placeOf(moved) } : saved;
       const stored = moved ?? (isHere ? storedOrNull(() => this.database.loadMessage(card.id, item.id)) : null);
       this.take(changes, now, {
@@ -134,9 +134,15 @@ export class BackupMerge {
     this.writer.recordThread(restored, now.micros);
   }
 
+  /** An item that was moved since, or before, is in the other card already. */
+  private findMoved(item: CardMessage): CardMessage | null {
+    const other = storedOrNull(() => this.database.findMoved(item));
+    return (other?.movedMicros ?? item.movedMicros) ? other : null;
+  }
+
   /** What was moved since into a card that is in the trash is deleted, too. */
   private takeOutOfTrash(saved: CardMessage, now: Time): void {
-    const moved = findElsewhere(this.database, saved);
+    const moved = this.findMoved(saved);
     if (!moved || !storedOrNull(() => this.database.loadThread(moved.threadId))?.deletedAt) return;
     moveItem(this.database, this.writer, moved, placeOf(saved), now);
   }

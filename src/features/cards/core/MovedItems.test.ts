@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { openMemorySql, PreferencesTable } from '#platform';
 import { newCardMessage } from './newCardMessage';
+import { openTestCardStore } from './openTestCardStore';
 import { sharedKeys } from './sharedKeys';
 import { TestExchangeDevice } from './TestExchangeDevice';
 
@@ -180,4 +181,17 @@ test('entries of a foreign backup with the same id stay apart, whatever is done 
   ben.store.deleteMessage(cardId(ben, 'Cellar'), 'Tea');
   exchange();
   for (const phone of [ann, ben]) expect(entriesOf(phone)).toEqual(['Cellar: Tea. Green.', 'Kitchen: Bread.']);
+});
+
+test('a moved entry that cannot be read keeps no others from being followed', async () => {
+  const { store, sql, clock } = await openTestCardStore({ onUnreadable: () => {} });
+  const [list, kitchen] = ['List', 'Kitchen'].map((title) => store.createThread({ title }).id) as [string, string];
+  for (const id of ['Bread', 'Tea']) {
+    const item = newCardMessage({ id, threadId: list }, clock.now());
+    store.editMessages(list, { added: [item] });
+    store.editMessages(kitchen, { added: [{ ...item, movedMicros: 1 }] });
+  }
+  sql.run("UPDATE cards_messages SET created_at = '' WHERE (thread_id, id) = (?, 'Bread')", [kitchen]);
+  store.exchange.followMoves();
+  expect(store.loadMessages(list).map(({ id }) => id)).toEqual(['Bread']);
 });

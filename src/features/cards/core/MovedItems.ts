@@ -33,7 +33,7 @@ export class MovedItems {
     if (rows.length === 0) return;
     this.writer.commit((now) => {
       for (const item of this.database.readMessages(rows)) {
-        const place = this.database.findMoved(item);
+        const place = findElsewhere(this.database, item);
         const isTyped = this.drafts.load(item.threadId, { messageId: item.id })?.trim();
         if (place && isLaterPlace(place, item) && !isTyped) this.follow(item, place, now);
       }
