@@ -13,3 +13,4 @@ export { showFirstLocale } from './showFirstLocale';
 export { showLocale, shownLocale, texts } from './shownTexts';
 export type { FirstTexts, ShownTexts, Texts } from './Texts';
 export { temporaryTitles } from './temporaryTitles';
+export { usualMediaNames } from './usualMediaNames';

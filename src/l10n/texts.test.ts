@@ -7,6 +7,7 @@ import { lookupAppLocalizations } from './lookupAppLocalizations';
 import settledTexts from './settledTexts.json';
 import { temporaryTitles } from './temporaryTitles';
 import { translations } from './translations';
+import { usualMediaNames } from './usualMediaNames';
 
 type AnyText = string | ((...values: never[]) => string);
 
@@ -64,6 +65,11 @@ describe.each(appLocales)('the texts in %s', async (locale) => {
 
   test('have titles for the temporary card that are known in every language', () => {
     expect(temporaryTitles).toEqual(expect.arrayContaining([table.temporaryChat, table.temporaryNote]));
+  });
+
+  test('have names for photos and the like that are known in every language', () => {
+    const { attachmentImage, attachmentVideo, voice } = table;
+    expect(usualMediaNames).toEqual(expect.arrayContaining([attachmentImage, attachmentVideo, voice]));
   });
 
   // Users know these words from every device and from help pages. Whoever changes one by accident learns it here, in
