@@ -1,6 +1,8 @@
 import { type Clock, hourMillis, type Sql } from '#platform';
 
 const hourMicros = 1000 * hourMillis;
+/** In place of the time at which a file was seen. */
+const lostMicros = 0;
 
 /** Which files a server was last seen to hold, so that nobody asks for each of them again. */
 export class BlobPresence {
@@ -10,12 +12,12 @@ export class BlobPresence {
   ) {}
 
   confirmedAmong(target: string, hashes: readonly string[]): ReadonlySet<string> {
-    const rows = this.sql.all(
-      `SELECT blob_hash FROM cards_sync_blob_remote_presence
-       WHERE sync_target = ? AND blob_hash IN (SELECT value FROM json_each(?))`,
-      [target, JSON.stringify(hashes)],
-    );
-    return new Set(rows.map((row) => String(row.blob_hash)));
+    return this.seenAmong(target, hashes, 1);
+  }
+
+  /** Also those that the server has lost since. */
+  everSeenAmong(target: string, hashes: readonly string[]): ReadonlySet<string> {
+    return this.seenAmong(target, hashes, lostMicros);
   }
 
   confirm(target: string, hash: string): void {
@@ -30,8 +32,11 @@ export class BlobPresence {
     this.sql.run('DELETE FROM cards_sync_blob_remote_presence WHERE sync_target = ? AND blob_hash = ?', [target, hash]);
   }
 
-  forgetAll(target: string): void {
-    this.sql.run('DELETE FROM cards_sync_blob_remote_presence WHERE sync_target = ?', [target]);
+  noteLoss(target: string): void {
+    this.sql.run('UPDATE cards_sync_blob_remote_presence SET confirmed_at_micros = ? WHERE sync_target = ?', [
+      lostMicros,
+      target,
+    ]);
   }
 
   /** The one that was seen last: an older copy of the server's files would lack it. */
@@ -46,11 +51,20 @@ export class BlobPresence {
     return age >= 0 && age < hourMicros ? [] : this.list(target, 'ASC', 50).map(({ hash }) => hash);
   }
 
+  private seenAmong(target: string, hashes: readonly string[], fromMicros: number): ReadonlySet<string> {
+    const rows = this.sql.all(
+      `SELECT blob_hash FROM cards_sync_blob_remote_presence
+       WHERE sync_target = ? AND confirmed_at_micros >= ? AND blob_hash IN (SELECT value FROM json_each(?))`,
+      [target, fromMicros, JSON.stringify(hashes)],
+    );
+    return new Set(rows.map((row) => String(row.blob_hash)));
+  }
+
   private list(target: string, order: 'ASC' | 'DESC', count: number) {
     const rows = this.sql.all(
       `SELECT blob_hash, confirmed_at_micros FROM cards_sync_blob_remote_presence
-       WHERE sync_target = ? ORDER BY confirmed_at_micros ${order} LIMIT ?`,
-      [target, count],
+       WHERE sync_target = ? AND confirmed_at_micros > ? ORDER BY confirmed_at_micros ${order} LIMIT ?`,
+      [target, lostMicros, count],
     );
     return rows.map((row) => ({ hash: String(row.blob_hash), seenAtMicros: Number(row.confirmed_at_micros) }));
   }

@@ -42,6 +42,12 @@ export class BlobTransfers {
     return new Set(hashes.filter((hash) => !confirmed.has(hash) && !isRefused(hash)));
   }
 
+  /** Those that changes wait for. Of what the server had once, others have heard already. */
+  newAmong(target: string, hashes: readonly string[]): ReadonlySet<string> {
+    const known = this.presence.everSeenAmong(target, hashes);
+    return new Set([...this.unsentAmong(target, hashes)].filter((hash) => !known.has(hash)));
+  }
+
   /** What belongs to no note any more is missing to nobody. */
   forgetAllBut(hashes: readonly string[]): void {
     const kept = new Set(distinct(hashes));
@@ -116,7 +122,7 @@ export class BlobTransfers {
     for (const hash of looksAt === 'latest' ? presence.listLatest(target) : presence.listOldest(target)) {
       if (!(await remote.find(pathOf(hash)))) {
         record('v2_blob_lost', { hash: shortBlobHash(hash) });
-        presence.forgetAll(target);
+        presence.noteLoss(target);
         return true;
       }
       presence.confirm(target, hash);
