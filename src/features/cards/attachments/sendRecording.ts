@@ -2,7 +2,6 @@ import type { KeptRecordings } from '#platform';
 import type { AttachmentServices } from './AttachmentServices';
 import { type AttachmentTarget, addAttachments } from './addAttachments';
 import { awaitSameFiles } from './awaitSameFiles';
-import type { Capture } from './CameraCaptureState';
 import type { Unsent } from './Unsent';
 import type { VoiceRecording } from './VoiceRecorderState';
 
@@ -13,16 +12,6 @@ export async function sendRecording(
   { file, keeper, ...voice }: VoiceRecording,
 ): Promise<void> {
   if (await addAttachments(services, target, [file], { kind: 'voice', voice, keeper })) await keeper.end();
-}
-
-/** The same with a photo or video from the camera. */
-export async function sendCapture(
-  services: AttachmentServices,
-  target: AttachmentTarget,
-  { kind, content, label, keeper }: Capture,
-): Promise<void> {
-  const options = { kind, keeper, ...(label && { label }) };
-  if (await addAttachments(services, target, [nameless(content, kind)], options)) await keeper.end();
 }
 
 /**
@@ -45,6 +34,7 @@ export async function sendLeftRecordings(services: AttachmentServices, kept: Kep
   }
 }
 
-function nameless(content: Blob, kind: string): File {
+/** Of what was recorded, photographed or filmed here. */
+export function nameless(content: Blob, kind: string): File {
   return new File([content], kind, { type: content.type });
 }
