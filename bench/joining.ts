@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import type { HttpTransport } from '#platform';
 import { FileServer } from '../e2e/FileServer';
-import { CardsSyncSettings } from '../src/features/cards/sync/CardsSyncSettings';
-import { CardsWebDavRemote } from '../src/features/cards/sync/CardsWebDavRemote';
-import { TestSyncDevice } from '../src/features/cards/sync/TestSyncDevice';
+import { CardsWebDavRemote } from '../src/features/cards/sync/folder/CardsWebDavRemote';
+import { CardsSyncSettings } from '../src/features/cards/sync/settings/CardsSyncSettings';
+import { TestSyncDevice } from '../src/features/cards/sync/testing/TestSyncDevice';
 import { BenchPhone } from './BenchPhone';
 import { compare, type Figure } from './Figure';
 import { MainThread } from './MainThread';

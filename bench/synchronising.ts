@@ -1,6 +1,6 @@
 import { newCardMessage } from '#features/cards/core';
-import { TestSyncDevice } from '../src/features/cards/sync/TestSyncDevice';
-import { TestSyncServer } from '../src/features/cards/sync/TestSyncServer';
+import { TestSyncDevice } from '../src/features/cards/sync/testing/TestSyncDevice';
+import { TestSyncServer } from '../src/features/cards/sync/testing/TestSyncServer';
 import type { Figure } from './Figure';
 
 export const lastWords = 'The last words to arrive';

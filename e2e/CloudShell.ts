@@ -1,5 +1,5 @@
 import type { BrowserContext, Page } from '@playwright/test';
-import { FakeNativeShell, TestNativeCloud } from '../src/features/cards/sync/TestNativeCloud';
+import { FakeNativeShell, TestNativeCloud } from '../src/features/cards/sync/testing/TestNativeCloud';
 
 export { TestNativeCloud };
 

@@ -4,7 +4,7 @@ import { texts } from '#l10n';
 import type { StoreOwnership } from '#platform';
 import { Button, type Navigator, NavigatorView } from '#ui_kit';
 import { AppNotice, FailureNotice } from './AppNotice';
-import type { Store } from './openStore';
+import type { Store } from './store/openStore';
 
 interface AppRootProps {
   readonly ownership: StoreOwnership<Store>;

@@ -36,7 +36,7 @@ import {
   WebPickFile,
 } from '#platform';
 import type { Navigator } from '#ui_kit';
-import type { Store } from './openStore';
+import type { Store } from './store/openStore';
 
 /** The services that live as long as this tab holds the store. */
 export class ServiceLocator {

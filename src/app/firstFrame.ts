@@ -6,9 +6,9 @@ import { texts } from '#l10n';
 import { firstFrameMarkup, firstFrameStorage } from '#platform';
 import { prepareCardIcon } from '#ui_kit/icons';
 import { scrollerOf } from '#ui_kit/lists';
-import type { HomeShellState } from './HomeShellState';
-import type { Store } from './openStore';
+import type { HomeShellState } from './home/HomeShellState';
 import type { ServiceLocator } from './ServiceLocator';
+import type { Store } from './store/openStore';
 
 declare global {
   /** The button that the user tapped while there was only the first frame. */

@@ -8,13 +8,13 @@ import { texts } from '#l10n';
 import { UnavailableFileStore, WebHaptics } from '#platform';
 import { connectHaptics, earlyText, type Navigator, showTransientMessage } from '#ui_kit';
 import { findFirstCards, keepFirstFrame } from './firstFrame';
-import { HomeShell } from './HomeShell';
-import { HomeShellState, type HomeTab } from './HomeShellState';
+import { HomeShell } from './home/HomeShell';
+import { HomeShellState, type HomeTab } from './home/HomeShellState';
 import { lazyPage } from './lazyPage';
-import type { Store } from './openStore';
 import { takeRestored } from './restartRestored';
 import { ServiceLocator } from './ServiceLocator';
 import { scheduleLaunchTasks } from './scheduleLaunchTasks';
+import type { Store } from './store/openStore';
 
 const loadPages = () => import('./pages');
 const SettingsTab = lazyPage(async () => (await loadPages()).SettingsTab);

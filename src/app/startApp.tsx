@@ -10,10 +10,10 @@ import { FailureNotice } from './AppNotice';
 import { AppRoot } from './AppRoot';
 import { endFirstFrame } from './firstFrame';
 import { isLong } from './isLong';
-import { endEarlyStoreWorker } from './nextStoreWorker';
 import { findOpenObstacle, OpenObstacle } from './OpenObstacle';
-import { openStore, type Store } from './openStore';
 import { showHome } from './showHome';
+import { endEarlyStoreWorker } from './store/nextStoreWorker';
+import { openStore, type Store } from './store/openStore';
 
 const patienceSeconds = 10;
 const textDefaults = computed(() => ({ senderName: texts.value.me, receiverName: texts.value.them }));

@@ -20,10 +20,10 @@ import {
   typeEarlyText,
   Unfolding,
 } from '#ui_kit';
-import { chatSideDisplayName } from './chatSideDisplayName';
-import { openReference } from './openReference';
-import { sendCaptured, sendPicked, sendVoice } from './sendAttachments';
-import type { ThreadChatPageState } from './ThreadChatPageState';
+import { openReference } from './messages/openReference';
+import { chatSideDisplayName } from './state/chatSideDisplayName';
+import { sendCaptured, sendPicked, sendVoice } from './state/sendAttachments';
+import type { ThreadChatPageState } from './state/ThreadChatPageState';
 
 /** Where the next message is written. */
 export function CardChatComposer({ chat }: { readonly chat: ThreadChatPageState }) {

@@ -4,7 +4,7 @@ import close from 'icon:ic:round-close';
 import settings from 'icon:ic:round-more-horiz';
 import { texts } from '#l10n';
 import { IconButton, InlineEdit } from '#ui_kit';
-import type { ThreadChatPageState } from './ThreadChatPageState';
+import type { ThreadChatPageState } from './state/ThreadChatPageState';
 
 interface ChatTopBarProps {
   readonly chat: ThreadChatPageState;

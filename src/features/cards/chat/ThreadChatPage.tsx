@@ -7,12 +7,12 @@ import { texts } from '#l10n';
 import { errorText } from '#platform';
 import { hasGoneOn, keepKeyboard, type OpenPage, showFloatingSnackBar, untilWordEnds } from '#ui_kit';
 import { CardChatComposer } from './CardChatComposer';
-import { CardChatMessageMenu } from './CardChatMessageMenu';
-import { ChatMessageList } from './ChatMessageList';
-import { ChatSelectionBar } from './ChatSelectionBar';
 import { ChatTopBar } from './ChatTopBar';
-import { chatBubbleStyle } from './chatBubbleStyle';
-import type { ThreadChatPageState } from './ThreadChatPageState';
+import { CardChatMessageMenu } from './messages/CardChatMessageMenu';
+import { ChatMessageList } from './messages/ChatMessageList';
+import { ChatSelectionBar } from './messages/ChatSelectionBar';
+import { chatBubbleStyle } from './settings/chatBubbleStyle';
+import type { ThreadChatPageState } from './state/ThreadChatPageState';
 
 interface ThreadChatPageProps {
   readonly state: ThreadChatPageState;

@@ -1,2 +1,2 @@
 export { openChat } from './openChat';
-export { ThreadChatPageState } from './ThreadChatPageState';
+export { ThreadChatPageState } from './state/ThreadChatPageState';

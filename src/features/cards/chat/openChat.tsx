@@ -1,10 +1,10 @@
 import { openMediaGallery } from '#features/cards/attachments';
-import { CardChatCalendarPage } from './CardChatCalendarPage';
-import { CardChatSearchPage } from './CardChatSearchPage';
-import { CardChatSettingsPage } from './CardChatSettingsPage';
-import { chatAttachmentActions } from './openChatAttachment';
+import { chatAttachmentActions } from './messages/openChatAttachment';
+import { CardChatCalendarPage } from './search/CardChatCalendarPage';
+import { CardChatSearchPage } from './search/CardChatSearchPage';
+import { CardChatSettingsPage } from './settings/CardChatSettingsPage';
+import { type ChatScrollTarget, ThreadChatPageState } from './state/ThreadChatPageState';
 import { ThreadChatPage } from './ThreadChatPage';
-import { type ChatScrollTarget, ThreadChatPageState } from './ThreadChatPageState';
 
 /** Opens a conversation; what leads on from there opens above it. */
 export async function openChat(chat: ThreadChatPageState): Promise<void> {

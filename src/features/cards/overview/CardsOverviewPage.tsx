@@ -3,10 +3,10 @@ import { useSignalEffect } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
 import { passedMinutes } from '#features/cards/reminders';
 import { FadeThroughSwitcher } from '#ui_kit';
-import type { CardsOverviewState } from './CardsOverviewState';
 import { OverviewAppBar } from './OverviewAppBar';
 import { OverviewBody } from './OverviewBody';
-import { useWarmPictures } from './useWarmPictures';
+import type { CardsOverviewState } from './state/CardsOverviewState';
+import { useWarmPictures } from './tiles/useWarmPictures';
 
 /** The user's cards: as notes in one of three layouts, or as conversations. */
 export function CardsOverviewPage({ state }: { readonly state: CardsOverviewState }) {

@@ -2,8 +2,8 @@ import alarm from 'icon:ic:outline-alarm';
 import type { CardMessage, CardThread } from '#features/cards/core';
 import { texts } from '#l10n';
 import { askChoice, showFloatingSnackBar } from '#ui_kit';
-import type { BringBackReminders } from './CardReminders';
-import type { ReminderServices } from './ReminderServices';
+import type { BringBackReminders } from './service/CardReminders';
+import type { ReminderServices } from './service/ReminderServices';
 import { isReminderPending } from './shownReminder';
 
 type Services = Pick<ReminderServices, 'navigator' | 'reminders'>;

@@ -4,10 +4,10 @@ import { type ReminderTarget, reminderOccurrences } from '#features/cards/remind
 import { allTexts } from '#l10n/later';
 import { minuteMillis, Time } from '#platform';
 import { showFloatingSnackBar } from '#ui_kit';
-import { openReminderSheet } from './openReminderSheet';
-import type { ReminderServices } from './ReminderServices';
-import { ReminderSheetResult } from './ReminderSheetResult';
-import { saveReminderAlertDefaults } from './reminderAlertDefaults';
+import type { ReminderServices } from './service/ReminderServices';
+import { ReminderSheetResult } from './service/ReminderSheetResult';
+import { openReminderSheet } from './sheet/openReminderSheet';
+import { saveReminderAlertDefaults } from './sheet/reminderAlertDefaults';
 import { showReminderOutcome } from './showReminderOutcome';
 
 /** Most changes are done sooner; a message that only flashes would disturb. */

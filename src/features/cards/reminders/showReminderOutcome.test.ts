@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { parseTime, Time } from '#platform';
-import { reminderGlanceText, reminderTimeText } from './reminderTimeText';
+import { reminderGlanceText, reminderTimeText } from './service/reminderTimeText';
 import { reminderResultMessage } from './showReminderOutcome';
 
 const now = parseTime('2026-12-31T09:00') ?? Time.fromDate(new Date());

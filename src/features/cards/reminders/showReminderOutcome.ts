@@ -2,10 +2,10 @@ import bell from 'icon:ic:outline-notifications';
 import { allTexts } from '#l10n/later';
 import type { Time } from '#platform';
 import { type Navigator, showFloatingSnackBar, showNotice } from '#ui_kit';
-import { askForCalendarServer } from './CalendarServerSheet';
-import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
-import type { ReminderServices } from './ReminderServices';
-import { reminderGlanceText, reminderTimeText } from './reminderTimeText';
+import type { CardReminderUpdateResult } from './service/CardReminderUpdateResult';
+import type { ReminderServices } from './service/ReminderServices';
+import { reminderGlanceText, reminderTimeText } from './service/reminderTimeText';
+import { askForCalendarServer } from './sheet/CalendarServerSheet';
 import { showHomeScreenHelp } from './showHomeScreenHelp';
 
 interface ReminderChange {

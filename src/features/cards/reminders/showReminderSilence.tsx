@@ -1,7 +1,7 @@
 import bell from 'icon:ic:outline-notifications';
 import { allTexts } from '#l10n/later';
 import { Button, CardActionSheetFrame } from '#ui_kit';
-import type { ReminderServices } from './ReminderServices';
+import type { ReminderServices } from './service/ReminderServices';
 import { showHomeScreenHelp } from './showHomeScreenHelp';
 
 type SilenceServices = Pick<ReminderServices, 'navigator' | 'reminders'>;

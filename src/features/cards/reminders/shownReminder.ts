@@ -1,7 +1,7 @@
 import { isRepeating, type ReminderTarget } from '#features/cards/reminders/store';
 import { passedMinutes } from './passedMinutes';
-import type { ReminderServices } from './ReminderServices';
-import { reminderGlanceText } from './reminderTimeText';
+import type { ReminderServices } from './service/ReminderServices';
+import { reminderGlanceText } from './service/reminderTimeText';
 
 /** What the user sees of a reminder. */
 export interface ShownReminder {

@@ -9,14 +9,14 @@ import { allTexts } from '#l10n/later';
 import { minuteMillis, type Time } from '#platform';
 import { EmptyState, Pressable } from '#ui_kit';
 import { useKeptFocus } from '#ui_kit/lists';
-import { OverdueTodosBanner } from './OverdueTodosBanner';
-import { ReminderSilenceBanner } from './ReminderSilenceBanner';
-import { ScheduleAllDayEntry } from './ScheduleAllDayEntry';
-import type { ScheduleEntry } from './ScheduleEntry';
-import { ScheduleEntryRow } from './ScheduleEntryRow';
-import type { ScheduleState, ScheduleTab } from './ScheduleState';
-import { listCompleted, listReminders } from './scheduleLists';
-import { useGrowingCount } from './useGrowingCount';
+import { OverdueTodosBanner } from './overdue/OverdueTodosBanner';
+import { ReminderSilenceBanner } from './rows/ReminderSilenceBanner';
+import { ScheduleAllDayEntry } from './rows/ScheduleAllDayEntry';
+import { ScheduleEntryRow } from './rows/ScheduleEntryRow';
+import { useGrowingCount } from './rows/useGrowingCount';
+import type { ScheduleEntry } from './state/ScheduleEntry';
+import type { ScheduleState, ScheduleTab } from './state/ScheduleState';
+import { listCompleted, listReminders } from './state/scheduleLists';
 
 interface ScheduleDayListProps {
   readonly state: ScheduleState;

@@ -3,9 +3,9 @@ import alarm from 'icon:ic:outline-alarm';
 import close from 'icon:ic:round-close';
 import { allTexts } from '#l10n/later';
 import { Icon, IconButton } from '#ui_kit';
-import { daysOfMonth, monthNumber } from './calendarGrid';
-import type { ScheduleState } from './ScheduleState';
-import { countDay } from './scheduleLists';
+import { daysOfMonth, monthNumber } from './calendar/calendarGrid';
+import type { ScheduleState } from './state/ScheduleState';
+import { countDay } from './state/scheduleLists';
 
 /** Says that only one card or one item is shown, and leads to everything. */
 export function ScheduleFocusBanner({ state }: { readonly state: ScheduleState }) {

@@ -8,18 +8,18 @@ import { useEffect, useRef } from 'preact/hooks';
 import { formatMonth } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { Button, hapticTapIfEnabled, Icon, IconButton, Pressable, SegmentedTabs, usePartCount } from '#ui_kit';
-import { attachScheduleGestures } from './attachScheduleGestures';
-import { dayNumber, dayOfNumber, monthNumber, weeksOfMonth } from './calendarGrid';
-import { canFold, isWeekShown } from './isWeekShown';
-import { pickMonth } from './MonthPickerSheet';
-import { ScheduleCalendar } from './ScheduleCalendar';
+import { attachScheduleGestures } from './calendar/attachScheduleGestures';
+import { dayNumber, dayOfNumber, monthNumber, weeksOfMonth } from './calendar/calendarGrid';
+import { pickMonth } from './calendar/MonthPickerSheet';
+import { ScheduleCalendar } from './calendar/ScheduleCalendar';
+import { SlidingPages } from './calendar/SlidingPages';
+import { focusSelectedDay } from './calendar/selectDayByKey';
+import { ScheduleLoading } from './rows/ScheduleLoading';
 import { ScheduleDayList } from './ScheduleDayList';
 import { ScheduleFocusBanner } from './ScheduleFocusBanner';
-import { ScheduleLoading } from './ScheduleLoading';
 import { ScheduleSettingsPage } from './ScheduleSettingsPage';
-import type { ScheduleState } from './ScheduleState';
-import { SlidingPages } from './SlidingPages';
-import { focusSelectedDay } from './selectDayByKey';
+import { canFold, isWeekShown } from './state/isWeekShown';
+import type { ScheduleState } from './state/ScheduleState';
 
 interface SchedulePageProps {
   readonly state: ScheduleState;

@@ -2,8 +2,8 @@ import calendar from 'icon:ic:round-calendar-month';
 import { shownLocale } from '#l10n';
 import { allTexts } from '#l10n/later';
 import { GroupedCard, GroupedPageScaffold, SettingsSection, SettingsToggleRow } from '#ui_kit';
-import type { ScheduleState } from './ScheduleState';
-import { ScheduleWeekStartPicker } from './ScheduleWeekStartPicker';
+import { ScheduleWeekStartPicker } from './calendar/ScheduleWeekStartPicker';
+import type { ScheduleState } from './state/ScheduleState';
 
 export function ScheduleSettingsPage({ state: { services, settings } }: { readonly state: ScheduleState }) {
   const t = allTexts.value;

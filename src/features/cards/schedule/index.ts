@@ -1,3 +1,3 @@
 export { openFocusedSchedule, openOverdueTodos } from './openSchedule';
 export { SchedulePage } from './SchedulePage';
-export { type ScheduleServices, ScheduleState } from './ScheduleState';
+export { type ScheduleServices, ScheduleState } from './state/ScheduleState';

@@ -1,9 +1,9 @@
 import { signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import type { Time } from '#platform';
-import { OverdueTodosPage } from './OverdueTodosPage';
+import { OverdueTodosPage } from './overdue/OverdueTodosPage';
 import { SchedulePage } from './SchedulePage';
-import { type ScheduleFocus, type ScheduleServices, ScheduleState } from './ScheduleState';
+import { type ScheduleFocus, type ScheduleServices, ScheduleState } from './state/ScheduleState';
 
 /** The schedule of one card or item, on a page of its own. */
 export function openFocusedSchedule(services: ScheduleServices, focus: ScheduleFocus, firstDay: Time): Promise<void> {

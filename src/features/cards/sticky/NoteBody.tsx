@@ -2,13 +2,13 @@ import './NoteBody.css';
 import { useComputed } from '@preact/signals';
 import { useEntryDrag } from '#features/cards/todos';
 import { texts } from '#l10n';
-import { CompletedSection } from './CompletedSection';
-import { dropEntry } from './dropEntry';
-import { EntryList } from './EntryList';
-import { NoteAttachments } from './NoteAttachments';
-import { OpenEntry } from './OpenEntry';
-import type { StickyNoteState } from './StickyNoteState';
-import { TodoSections } from './TodoSections';
+import { CompletedSection } from './entries/CompletedSection';
+import { dropEntry } from './entries/dropEntry';
+import { EntryList } from './entries/EntryList';
+import { NoteAttachments } from './entries/NoteAttachments';
+import { OpenEntry } from './entries/OpenEntry';
+import { TodoSections } from './entries/TodoSections';
+import type { StickyNoteState } from './state/StickyNoteState';
 
 /** All that a note holds. A tap below the last row begins a new one. */
 export function NoteBody({ note }: { readonly note: StickyNoteState }) {

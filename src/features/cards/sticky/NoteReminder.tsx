@@ -1,7 +1,7 @@
 import './NoteReminder.css';
 import { useComputed } from '@preact/signals';
 import { editCardReminder, ReminderChip, shownReminder } from '#features/cards/reminders';
-import type { StickyNoteState } from './StickyNoteState';
+import type { StickyNoteState } from './state/StickyNoteState';
 
 /** Tells below the title when the note itself reminds. */
 export function NoteReminder({ note }: { readonly note: StickyNoteState }) {

@@ -1,4 +1,4 @@
-export { earlyEntries } from './earlyEntries';
-export { NoteSettingsStore } from './NoteSettingsStore';
 export { StickyNotePage } from './StickyNotePage';
-export { StickyNoteState } from './StickyNoteState';
+export { earlyEntries } from './state/earlyEntries';
+export { NoteSettingsStore } from './state/NoteSettingsStore';
+export { StickyNoteState } from './state/StickyNoteState';

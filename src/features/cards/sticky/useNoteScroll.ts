@@ -1,8 +1,8 @@
 import type { RefObject } from 'preact';
 import { useEffect } from 'preact/hooks';
 import { animateOnce, keyboardInset, nextPaint } from '#ui_kit';
-import { letterBox } from './letterBox';
-import type { StickyNoteState } from './StickyNoteState';
+import type { StickyNoteState } from './state/StickyNoteState';
+import { letterBox } from './text/letterBox';
 
 /** Brings the line that is being written, and items that the user is led to, into the part of the page that is seen. */
 export function useNoteScroll(note: StickyNoteState, scroller: RefObject<HTMLElement | null>): void {

@@ -1,19 +1,8 @@
-export { BlobPresence } from './BlobPresence';
-export { BlobTransferState } from './BlobTransferState';
-export { BlobTransfers } from './BlobTransfers';
-export { CardsCloudBackends } from './CardsCloudBackends';
-export { nativeSyncChannel } from './CardsCloudKitNativeBridge';
-export { CardsSyncCoordinator } from './CardsSyncCoordinator';
-export { CardsSyncSettingsStore } from './CardsSyncSettingsStore';
-export { CardsWebDavRemote } from './CardsWebDavRemote';
-export type { CloudMaintenance } from './CloudBackends';
-export { cloudAccount } from './cloudAccount';
-export type { CardsSyncEvent } from './SyncEventLog';
-export { SyncFiles } from './SyncFiles';
-export { SyncSchedule } from './SyncSchedule';
-export type { CardsSyncRunProgress, SyncService } from './SyncService';
-export { openSync } from './SyncSheet';
-export { type SyncConnection, SyncState } from './SyncState';
+export { CardsCloudBackends } from './cloud/CardsCloudBackends';
+export { nativeSyncChannel } from './cloud/CardsCloudKitNativeBridge';
+export { CardsWebDavRemote } from './folder/CardsWebDavRemote';
+export { openSync } from './pages/SyncSheet';
+export { type SyncConnection, SyncState } from './pages/SyncState';
 export {
   fetchSeen,
   missingFileText,
@@ -22,7 +11,18 @@ export {
   transferFiles,
   transferOf,
   withPercentage,
-} from './shownTransfers';
-export { describeSyncIssue, syncProgressText, syncStandstill, syncSummary } from './syncSummary';
-export { untilOthersWereHeard } from './untilOthersWereHeard';
-export { withOtherDevices } from './withOtherDevices';
+} from './pages/shownTransfers';
+export { describeSyncIssue, syncProgressText, syncStandstill, syncSummary } from './pages/syncSummary';
+export { untilOthersWereHeard } from './pages/untilOthersWereHeard';
+export { withOtherDevices } from './pages/withOtherDevices';
+export type { CloudMaintenance } from './remote/CloudBackends';
+export { cloudAccount } from './remote/cloudAccount';
+export type { CardsSyncEvent } from './remote/SyncEventLog';
+export type { CardsSyncRunProgress, SyncService } from './remote/SyncService';
+export { CardsSyncCoordinator } from './runs/CardsSyncCoordinator';
+export { SyncSchedule } from './runs/SyncSchedule';
+export { CardsSyncSettingsStore } from './settings/CardsSyncSettingsStore';
+export { BlobPresence } from './transfers/BlobPresence';
+export { BlobTransferState } from './transfers/BlobTransferState';
+export { BlobTransfers } from './transfers/BlobTransfers';
+export { SyncFiles } from './transfers/SyncFiles';

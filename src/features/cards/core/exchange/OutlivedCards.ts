@@ -1,0 +1,133 @@
+import type { Preferences } from '#platform';
+import { CardsSyncEntityMeta } from '../changes/CardsSyncEntityMeta';
+import type { CardsSyncMetaStore } from '../changes/CardsSyncMetaStore';
+import type { EntityVersions } from '../changes/EntityVersions';
+import { type ChangeVersion, madeVersion, outlivedDeletion, outlivingVersion } from '../changes/outlivingVersion';
+import type { CardsDatabase } from '../database/CardsDatabase';
+import { storedOrNull } from '../database/storedOrNull';
+import { CardMessage } from '../records/CardMessage';
+import type { CardsSyncOperation } from '../records/CardsSyncOperation';
+import { CardThread } from '../records/CardThread';
+import type { CardsSyncEntityType } from '../records/enums';
+import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from '../records/messageEntity';
+import { loadStickyBackgroundImageLibrary } from '../records/stickyBackgroundImageLibrary';
+import type { JsonMap } from '../records/valueCoding';
+import type { ArrivingItems } from '../store/ArrivingItems';
+import type { CardsWriter } from '../store/CardsWriter';
+import type { CardDrafts } from '../texts/CardDrafts';
+import type { CardDeletions } from './CardDeletions';
+
+/**
+ * What becomes of a card that one device deleted for ever and another changed. It must not depend on the order in which
+ * the changes arrive:
+ * - A card lives when it or one of its items was changed after its latest deletion, or by somebody of whose change the
+ *   deleting device had not heard.
+ * - Of a card and its items only what is later than that deletion counts, the latest change of each.
+ * - Where a card lives on, it keeps what is older too: this device sends it again, as changes directly after the deletion.
+ *   So it counts on all devices, also on those that have nothing of it any more.
+ */
+export class OutlivedCards {
+  constructor(
+    private readonly database: CardsDatabase,
+    private readonly sync: CardsSyncMetaStore,
+    private readonly deletions: CardDeletions,
+    private readonly versions: EntityVersions,
+    private readonly drafts: CardDrafts,
+    private readonly arriving: ArrivingItems,
+    private readonly writer: CardsWriter,
+    private readonly preferences: Preferences,
+  ) {}
+
+  /** Another device deleted a card. */
+  applyDeletion(deletion: CardsSyncOperation): void {
+    const { entityId } = deletion;
+    if (!CardsSyncEntityMeta.incomingWins(this.deletions.findLatest(entityId), deletion)) return;
+    const isChangedLater =
+      !CardsSyncEntityMeta.incomingWins(this.versions.find('thread', entityId), deletion) ||
+      this.deletions.hasItemChangeAfter(deletion) ||
+      this.deletions.hasUnheardChange(deletion, this.sync.ensureSyncDeviceId()) ||
+      // What is being typed or taken in will be a later change.
+      this.arriving.has(entityId) ||
+      this.drafts.loadTyped().some(({ threadId, text }) => threadId === entityId && text.trim());
+    if (this.database.hasThread(entityId) && isChangedLater) {
+      this.outlive(entityId, deletion);
+      return;
+    }
+    const meta = CardsSyncEntityMeta.ofOperation(deletion);
+    this.sync.upsertEntityMeta(meta);
+    this.writer.removeThread(meta);
+  }
+
+  /** A change as it counts beside the deletions of its card; null when it went with the card. */
+  placeChange(change: CardsSyncOperation): CardsSyncOperation | null {
+    const { entityType, entityId } = change;
+    if (entityType !== 'thread' && entityType !== 'message') return change;
+    const threadId = entityType === 'message' ? messageEntityThreadId(entityId) : entityId;
+    if (!threadId) return change;
+    const isHere = this.database.hasThread(threadId);
+    const outlived = outlivedDeletion(change);
+    if (isHere && outlived && CardsSyncEntityMeta.incomingWins(this.deletions.findLatest(threadId), outlived)) {
+      this.outlive(threadId, outlived);
+    }
+    const deletion = this.deletions.findLatest(threadId);
+    if (!deletion || CardsSyncEntityMeta.incomingWins(deletion, change)) {
+      if (isHere || entityType !== 'thread') return change;
+      if (deletion?.isDeleted) this.deletions.keepFatal(deletion);
+      // What is older than a deletion must find it here, though it may arrive before it.
+      if (outlived) this.deletions.keepOutlived(threadId, outlived);
+      return change;
+    }
+    if (!isHere) {
+      this.sync.keepLost(change, deletion);
+      return null;
+    }
+    // What was let go of while the card was gone stays so, however often it arrives.
+    const wasGone = !CardsSyncEntityMeta.incomingWins(this.deletions.findFatal(threadId), change);
+    if (wasGone && madeVersion(change).updatedAtMicros <= this.deletions.lastLostMicros(entityType, entityId))
+      return null;
+    // An earlier version of the app tells of items that went with their card as if each had been deleted.
+    if (change.action === 'delete' && change.payload.changedAtMicros === undefined) return null;
+    const { changedAtMicros } = CardsSyncEntityMeta.ofOperation(change);
+    const payload = { ...change.payload, changedAtMicros };
+    return { ...change, ...outlivingVersion(change, CardsSyncEntityMeta.versionOf(deletion)), payload };
+  }
+
+  /** Sends a card or an item as it is, under a version that is given already. */
+  sendAgain(meta: CardsSyncEntityMeta): void {
+    const { entityType, entityId, isDeleted, changedAtMicros, updatedAtMicros: micros, updatedByDevice } = meta;
+    const content = storedOrNull(() => this.contentOf(meta));
+    if (!content) return;
+    const action = isDeleted ? 'delete' : 'upsert';
+    const payload = { ...content, changedAtMicros };
+    this.sync.recordVersion({ entityType, entityId, action, payload, micros }, updatedByDevice);
+  }
+
+  private outlive(threadId: string, deletion: ChangeVersion): void {
+    this.deletions.keepOutlived(threadId, deletion);
+    this.sendAgainAfter(deletion, 'thread', threadId);
+    const items = this.database.loadCardMessages(threadId).map((item) => threadMessageKey(threadId, item.id));
+    for (const key of [...items, ...this.deletions.listDeletedItems(threadId)]) {
+      this.sendAgainAfter(deletion, 'message', key);
+    }
+  }
+
+  private sendAgainAfter(deletion: ChangeVersion, entityType: CardsSyncEntityType, entityId: string): void {
+    const known = this.versions.find(entityType, entityId);
+    if (!known || !CardsSyncEntityMeta.incomingWins(known, deletion)) return;
+    const { updatedAtMicros, deviceId } = outlivingVersion(CardsSyncEntityMeta.versionOf(known), deletion);
+    const changedAtMicros = known.changedAtMicros ?? known.updatedAtMicros;
+    this.sendAgain({ ...known, changedAtMicros, updatedAtMicros, updatedByDevice: deviceId });
+  }
+
+  private contentOf({ entityType, entityId, isDeleted }: CardsSyncEntityMeta): JsonMap | null {
+    if (entityType === 'thread') {
+      const card = this.database.loadThread(entityId);
+      return card && CardThread.toJson(card, loadStickyBackgroundImageLibrary(this.preferences));
+    }
+    const threadId = messageEntityThreadId(entityId) ?? '';
+    const id = messageEntityMessageId(entityId) ?? '';
+    if (isDeleted) return { threadId, id };
+    const item = this.database.loadMessage(threadId, id);
+    return item && CardMessage.toSyncJson(item);
+  }
+}

@@ -1,0 +1,158 @@
+import type { Clock, Preferences } from '#platform';
+import { CardsSyncEntityMeta } from '../changes/CardsSyncEntityMeta';
+import type { CardsSyncMetaStore } from '../changes/CardsSyncMetaStore';
+import type { EntityVersions } from '../changes/EntityVersions';
+import type { CardsDatabase } from '../database/CardsDatabase';
+import { storedOrNull } from '../database/storedOrNull';
+import { loadOverviewOrder } from '../preferences/overviewOrders';
+import { CardMessage } from '../records/CardMessage';
+import { CardsOverviewOrder } from '../records/CardsOverviewOrder';
+import type { CardsSyncOperation } from '../records/CardsSyncOperation';
+import { CardTemplate } from '../records/CardTemplate';
+import { CardThread } from '../records/CardThread';
+import { CardsOverviewOrderKind, type CardsSyncEntityType } from '../records/enums';
+import { messageEntityMessageId, messageEntityThreadId, threadMessageKey } from '../records/messageEntity';
+import { loadStickyBackgroundImageLibrary } from '../records/stickyBackgroundImageLibrary';
+import type { JsonMap } from '../records/valueCoding';
+import type { CardDeletions } from './CardDeletions';
+
+type Entity = Pick<CardsSyncOperation, 'entityType' | 'entityId' | 'payload'>;
+
+/** Everything that this device shares, as changes that another device can start from. */
+export class SnapshotOperations {
+  constructor(
+    private readonly database: CardsDatabase,
+    private readonly sync: CardsSyncMetaStore,
+    private readonly deletions: CardDeletions,
+    private readonly versions: EntityVersions,
+    private readonly preferences: Preferences,
+    private readonly clock: Clock,
+  ) {}
+
+  /**
+   * Every entity with its recorded version and device; deletions too. It is read part by part, so that others can use
+   * the database meanwhile. What they change then may be in it or not.
+   */
+  *parts(withoutThreads: readonly string[] = []): Generator<readonly CardsSyncOperation[]> {
+    // First, so that a new device takes of these cards only what counts.
+    yield this.deletions
+      .listOutlived()
+      .map((meta) => operation({ ...meta, payload: {} }, 'delete', meta.updatedByDevice, meta.updatedAtMicros));
+    yield this.deletions.listAll().map(deletionOperation);
+    const left = new Set(withoutThreads);
+    const cards = this.threads().filter((card) => !left.has(card.entityId));
+    yield this.withVersions([...cards, ...this.others()]);
+    for (const { entityId } of cards) yield this.withVersions(this.messagesOf(entityId));
+  }
+
+  /**
+   * What `parts` tells of one entity: how it is now and, of a card that lives on, before it the deletion that it outlived.
+   * Nothing of an item that went with its card.
+   */
+  of(entityType: CardsSyncEntityType, entityId: string): readonly CardsSyncOperation[] {
+    const deletion = this.deletions.find(entityType, entityId);
+    if (deletion) return [deletionOperation(deletion)];
+    const found = this.find(entityType, entityId);
+    const outlived = found && entityType === 'thread' ? this.deletions.findLatest(entityId) : null;
+    const before = outlived ? [deletionOperation({ ...outlived, entityType })] : [];
+    return [...before, ...this.withVersions(found ? [found] : [])];
+  }
+
+  private find(entityType: CardsSyncEntityType, entityId: string): Entity | null {
+    if (entityType === 'thread') {
+      const card = storedOrNull(() => this.database.loadThread(entityId));
+      return card && this.threadEntity(card);
+    }
+    if (entityType !== 'message') return this.others().find((other) => other.entityId === entityId) ?? null;
+    const threadId = messageEntityThreadId(entityId) ?? '';
+    const item = storedOrNull(() => this.database.loadMessage(threadId, messageEntityMessageId(entityId) ?? ''));
+    return item && entity('message', entityId, CardMessage.toSyncJson(item));
+  }
+
+  private withVersions(entities: readonly Entity[]): readonly CardsSyncOperation[] {
+    const ownId = this.sync.ensureSyncDeviceId();
+    return entities.flatMap((entity) => {
+      const meta = this.sync.readEntityMeta(entity.entityType, entity.entityId);
+      if (meta?.isDeleted) return [];
+      if (!meta) {
+        const version = this.versions.find(entity.entityType, entity.entityId)?.updatedAtMicros ?? 0;
+        return [operation(entity, 'upsert', ownId, version)];
+      }
+      const payload = { ...entity.payload, changedAtMicros: meta.changedAtMicros };
+      return [operation({ ...entity, payload }, 'upsert', meta.updatedByDevice, meta.updatedAtMicros)];
+    });
+  }
+
+  /** Everything as a new change of this device, each card followed by its items. */
+  buildAsNew(): readonly CardsSyncOperation[] {
+    const cards = this.threads().flatMap((card) => [card, ...this.messagesOf(card.entityId)]);
+    return this.asNew([...cards, ...this.others()]);
+  }
+
+  /** New are their versions alone: they go on showing when they were changed. */
+  private asNew(entities: readonly Entity[]): readonly CardsSyncOperation[] {
+    const deviceId = this.sync.ensureSyncDeviceId();
+    const first = this.sync.logicalClock.next(this.clock.nowMicros(), entities.length);
+    const operations = entities.map((entity, place) => {
+      const known = this.versions.find(entity.entityType, entity.entityId);
+      const payload = { ...entity.payload, changedAtMicros: known?.changedAtMicros ?? known?.updatedAtMicros };
+      return operation({ ...entity, payload }, 'upsert', deviceId, first + place);
+    });
+    // Here, too, what is older must not win over them.
+    for (const each of operations) this.sync.upsertEntityMeta(CardsSyncEntityMeta.ofOperation(each));
+    return operations;
+  }
+
+  private threads(): readonly Entity[] {
+    const library = loadStickyBackgroundImageLibrary(this.preferences);
+    return this.database.loadCardThreads().map((card) => this.threadEntity(card, library));
+  }
+
+  private threadEntity(card: CardThread, library = loadStickyBackgroundImageLibrary(this.preferences)): Entity {
+    return entity('thread', card.id, CardThread.toJson(card, library));
+  }
+
+  private messagesOf(threadId: string): readonly Entity[] {
+    return this.database
+      .loadCardMessages(threadId)
+      .map((item) => entity('message', threadMessageKey(threadId, item.id), CardMessage.toSyncJson(item)));
+  }
+
+  private others(): readonly Entity[] {
+    const templates = this.database
+      .loadCardTemplates()
+      .map((template) => entity('template', template.id, CardTemplate.toJson(template)));
+    const orders = CardsOverviewOrderKind.values.map((kind) => {
+      const order = CardsOverviewOrder.toJson(loadOverviewOrder(this.preferences, kind));
+      return entity('overviewOrder', CardsOverviewOrder.entityId(kind), order);
+    });
+    return [...templates, ...orders];
+  }
+}
+
+function entity(entityType: CardsSyncEntityType, entityId: string, payload: JsonMap): Entity {
+  return { entityType, entityId, payload };
+}
+
+function deletionOperation(meta: CardsSyncEntityMeta): CardsSyncOperation {
+  const { updatedByDevice, updatedAtMicros, changedAtMicros } = meta;
+  return operation({ ...meta, payload: { changedAtMicros } }, 'delete', updatedByDevice, updatedAtMicros);
+}
+
+function operation(
+  { entityType, entityId, payload }: Entity,
+  action: CardsSyncOperation['action'],
+  deviceId: string,
+  updatedAtMicros: number,
+): CardsSyncOperation {
+  return {
+    opId: crypto.randomUUID(),
+    deviceId,
+    entityType,
+    entityId,
+    action,
+    updatedAtMicros,
+    payload,
+    deferredAttempts: 0,
+  };
+}

@@ -1,0 +1,18 @@
+import type { Clock, Preferences, Sql } from '#platform';
+import type { CardsSyncMetaStore } from '../changes/CardsSyncMetaStore';
+import type { EntityVersions } from '../changes/EntityVersions';
+import type { StarterCards } from '../changes/StarterCards';
+import type { CardsDatabase } from '../database/CardsDatabase';
+import type { CardsWriter } from './CardsWriter';
+
+/** What synchronisation and restoring work with. Their code is fetched once they begin: no start has to wait for it. */
+export interface CardStoreParts {
+  readonly sql: Sql;
+  readonly database: CardsDatabase;
+  readonly sync: CardsSyncMetaStore;
+  readonly versions: EntityVersions;
+  readonly writer: CardsWriter;
+  readonly starters: StarterCards;
+  readonly preferences: Preferences;
+  readonly clock: Clock;
+}

@@ -1,0 +1,49 @@
+import type { ReminderTarget } from '#features/cards/reminders/store';
+import { texts } from '#l10n';
+import type { Time } from '#platform';
+import type { ReminderServices } from '../service/ReminderServices';
+import { ReminderSheetResult } from '../service/ReminderSheetResult';
+import { ReminderDateTimeSheet } from './ReminderDateTimeSheet';
+import { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
+import { loadReminderAlertDefaults } from './reminderAlertDefaults';
+
+/**
+ * Asks when to remind of something; a sheet without an answer was dismissed. It begins with `suggestedTime` in place of
+ * the time that is set.
+ */
+export function openReminderSheet(
+  services: ReminderServices,
+  target: ReminderTarget,
+  suggestedTime?: Time,
+): Promise<ReminderSheetResult | undefined> {
+  const { navigator, reminders, preferences, clock } = services;
+  const stored = target.item ?? target.card;
+  const defaults = loadReminderAlertDefaults(preferences);
+  const toCalendar = defaults.toCalendar && reminders.hasCalendar;
+  const fresh = ReminderSheetResult.toReminder({ ...defaults, toCalendar, reminderAt: null, schedule: null });
+  const shown = stored.reminderAt ? { ...stored, reminderAt: suggestedTime ?? stored.reminderAt } : fresh;
+  const state = new ReminderDateTimeSheetState(clock, shown);
+  const [nextTime = null] = reminders.listReminderTimes(target, false);
+  return navigator.push<ReminderSheetResult>(
+    (page) => (
+      <ReminderDateTimeSheet
+        services={services}
+        state={state}
+        subject={subjectOf(target)}
+        nextTime={nextTime}
+        onOpenSchedule={async (day) => {
+          await services.openSchedule(target, day);
+          if (!(await reminders.isUnchanged(target))) page.close(); // What it shows is out of date.
+        }}
+        page={page}
+      />
+    ),
+    'dialog',
+  );
+}
+
+/** What the reminder is about, in the user's words where there are any. */
+function subjectOf({ card, item }: ReminderTarget): string {
+  if (item) return item.content.trim() || texts.value.currentItem;
+  return card.title.trim() || card.preview?.trim() || texts.value.currentNote;
+}

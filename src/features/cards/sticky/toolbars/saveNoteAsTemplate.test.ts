@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { openTestCardStore } from '#features/cards/core';
+import { NoteSettingsStore } from '../state/NoteSettingsStore';
+import type { StickyNoteServices } from '../state/StickyNoteServices';
+import { StickyNoteState } from '../state/StickyNoteState';
+import { saveNoteAsTemplate } from './saveNoteAsTemplate';
+
+test('an urgent todo that became an idea is not urgent in a template', async () => {
+  const { cards, changes, clock, preferences } = await openTestCardStore();
+  const thread = await cards.createThread({ title: 'Trip' });
+  const services = { cards, changes, clock, noteSettings: new NoteSettingsStore(preferences) };
+  const note = new StickyNoteState(thread, services as unknown as StickyNoteServices); // The others are for the page.
+  await note.load();
+  for (const content of ['Passport', 'Go by train']) note.insertItem(2, { type: 'todo', priority: 'high', content });
+  note.entries.toggleKind(note.items.messages().find(({ content }) => content === 'Go by train')?.id ?? '');
+  await saveNoteAsTemplate(note, 'Trip');
+  expect(await cards.loadTemplates()).toMatchObject([
+    { items: ['Passport', 'Go by train'], itemPriorities: ['high', 'none'] },
+  ]);
+});
