@@ -13,7 +13,7 @@ import type { CardsSyncEntityType } from '../records/enums';
 import { restoredItemKey, threadMessageKey } from '../records/messageEntity';
 import { loadStickyBackgroundImageLibrary } from '../records/stickyBackgroundImageLibrary';
 import type { CardsWriter } from '../store/CardsWriter';
-import { moveItem, placeOf } from '../store/MovedItems';
+import { type MovedItems, placeOf } from '../store/MovedItems';
 import type { CardDeletions } from './CardDeletions';
 import { changeKey, type RestoredCards } from './restoreCards';
 
@@ -39,6 +39,7 @@ export class BackupMerge {
     private readonly sync: CardsSyncMetaStore,
     private readonly versions: EntityVersions,
     private readonly deletions: CardDeletions,
+    private readonly moved: MovedItems,
     private readonly writer: CardsWriter,
     private readonly preferences: Preferences,
   ) {}
@@ -144,7 +145,7 @@ export class BackupMerge {
   private takeOutOfTrash(saved: CardMessage, now: Time): void {
     const moved = this.findMoved(saved);
     if (!moved || !storedOrNull(() => this.database.loadThread(moved.threadId))?.deletedAt) return;
-    moveItem(this.database, this.writer, moved, placeOf(saved), now);
+    this.moved.move(moved, placeOf(saved), now);
   }
 
   /** Another phone, of which the backup is, may not have heard of what was written here at the same time. */

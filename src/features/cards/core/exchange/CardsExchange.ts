@@ -63,6 +63,10 @@ export class CardsExchange {
     return this.incoming.apply(operations);
   }
 
+  get hasMovesToFollow(): boolean {
+    return this.moved.isDue(this.parts.clock.now());
+  }
+
   /** Once all were heard: until then, an item may seem to be where it was moved away from. */
   followMoves(): void {
     if (this.mayHaveMoves) this.moved.followAll();

@@ -4,7 +4,7 @@ import type { CardMessage } from '../records/CardMessage';
 import type { CardDrafts } from '../texts/CardDrafts';
 import type { ArrivingItems } from './ArrivingItems';
 import type { CardsWriter } from './CardsWriter';
-import { moveItem } from './MovedItems';
+import type { MovedItems } from './MovedItems';
 
 export type CardMessagePatch = Partial<Omit<CardMessage, 'id' | 'threadId'>>;
 
@@ -31,6 +31,7 @@ export class CardMessages {
     private readonly writer: CardsWriter,
     private readonly drafts: CardDrafts,
     private readonly arriving: ArrivingItems,
+    private readonly moved: MovedItems,
   ) {}
 
   edit(threadId: string, edit: CardMessagesEdit): void {
@@ -57,7 +58,7 @@ export class CardMessages {
       const message = this.database.loadMessage(threadId, id);
       if (!message) throw new Error(`Item ${id} of card ${threadId} does not exist any more`);
       this.drafts.forget(threadId, { messageId: id });
-      moveItem(this.database, this.writer, message, { ...patch, threadId: targetId }, now);
+      this.moved.move(message, { ...patch, threadId: targetId }, now);
     });
   }
 

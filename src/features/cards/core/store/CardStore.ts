@@ -22,6 +22,7 @@ import { CardsWriter } from './CardsWriter';
 import { CardTemplates } from './CardTemplates';
 import { CardThreads, type FilledCard } from './CardThreads';
 import { eraseAllCardData } from './eraseAllCardData';
+import { MovedItems } from './MovedItems';
 
 export interface CardStoreOptions {
   readonly sql: Sql;
@@ -63,7 +64,8 @@ export class CardStore extends CardsReader {
     this.drafts = new CardDrafts(sql);
     this.arriving = new ArrivingItems(sql);
     this.threads = new CardThreads(sql, database, writer, this.drafts, this.arriving, preferences, clock);
-    this.messages = new CardMessages(database, writer, this.drafts, this.arriving);
+    const moved = new MovedItems(sql, database, sync, versions, this.drafts, writer);
+    this.messages = new CardMessages(database, writer, this.drafts, this.arriving, moved);
     this.templates = new CardTemplates(database, writer, preferences, clock);
     this.eraseAll = () => eraseAllCardData(sql, writer, preferences);
     this.parts = { sql, database, sync, versions, writer, starters, preferences, clock };

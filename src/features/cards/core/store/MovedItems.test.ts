@@ -74,6 +74,14 @@ test.each<[string, readonly (readonly [number, Act])[], string]>([
     'Kitchen: Tea., ticked',
   ],
   [
+    'with a tick from before the move, of which its mover had not heard',
+    [
+      [1, tick],
+      [0, move('List', 'Kitchen')],
+    ],
+    'Kitchen: Tea., ticked',
+  ],
+  [
     'when two moved it, where the later one wanted it',
     [
       [0, move('List', 'Kitchen')],

@@ -11,11 +11,17 @@ import { knowsAll } from '../records/textWriters';
 import type { CardDrafts } from '../texts/CardDrafts';
 import type { CardsWriter } from './CardsWriter';
 
+/** Whoever writes in an item makes pauses, and it must not vanish under the caret. */
+const writingMicros = 60_000_000;
+
 /**
  * Keeps an item in one card. It stands in two when one device moved it while another one changed or moved it, too. Its place
  * is where it was moved last, on all devices alike; there it gets the later state, with the words of both.
  */
 export class MovedItems {
+  /** When somebody was still writing in an item that was to follow. */
+  private readonly written = new Map<string, number>();
+
   constructor(
     private readonly sql: Sql,
     private readonly database: CardsDatabase,
@@ -24,6 +30,11 @@ export class MovedItems {
     private readonly drafts: CardDrafts,
     private readonly writer: CardsWriter,
   ) {}
+
+  /** Somebody wrote in one, and has ended. */
+  isDue(now: Time): boolean {
+    return [...this.written.values()].some((micros) => now.micros - micros >= writingMicros);
+  }
 
   followAll(): void {
     const rows = this.sql.all(
@@ -34,16 +45,29 @@ export class MovedItems {
     this.writer.commit((now) => {
       for (const item of this.database.readMessages(rows)) {
         const place = findElsewhere(this.database, item);
-        const isTyped = this.drafts.load(item.threadId, { messageId: item.id })?.trim();
-        if (place && isLaterPlace(place, item) && !isTyped) this.follow(item, place, now);
+        if (place && isLaterPlace(place, item) && !this.isWritten(item, now)) this.follow(item, place, now);
       }
     });
+  }
+
+  /** Yields to what others did to the item, as sorting does: that goes along. */
+  move(item: CardMessage, place: Partial<CardMessage> & Pick<CardMessage, 'threadId'>, now: Time): void {
+    const { threadId, id, movedMicros = 0 } = item;
+    const other = storedOrNull(() => this.database.findMoved(item));
+    const isUnique = !other || isSameItem(item, other);
+    if (!isUnique && this.database.loadMessage(place.threadId, id)) {
+      throw new Error(`Card ${place.threadId} has another item ${id}`);
+    }
+    const moved = { ...item, ...place, ...(isUnique && { movedMicros: Math.max(now.micros, movedMicros + 1) }) };
+    this.writer.moveReminder(id, threadId, place.threadId);
+    this.database.upsertMessage(moved);
+    this.follow(item, moved, now);
   }
 
   /** Takes what is known of an item along to the place that it was moved to. */
   follow(left: CardMessage, place: CardMessage, now: Time): void {
     const [from, to] = [left, place].map(({ threadId, id }) => threadMessageKey(threadId, id)) as [string, string];
-    const [before, known] = [this.versions.find('message', from), this.versions.find('message', to)];
+    const [before, known] = [this.versions.find('message', from), this.sync.readEntityMeta('message', to)];
     if (!before) return;
     const isLeftLater = !known || isLater(madeBy(before), madeBy(known));
     const { content, textWriters = {} } = this.withAllWords(left, place, now);
@@ -54,20 +78,22 @@ export class MovedItems {
       this.writer.texts.moveAlong(left.id, left.threadId, place.threadId);
       const deletion = this.versions.find('message', from);
       // Its place is the later change, directly after the deletion: whatever else is done to it, it has one.
-      const isEnough = !deletion || !CardsSyncEntityMeta.incomingWins(known, CardsSyncEntityMeta.versionOf(deletion));
-      if (isEnough && !isChanged) return;
-      if (!isEnough) {
+      const isBehind = deletion && CardsSyncEntityMeta.incomingWins(known, CardsSyncEntityMeta.versionOf(deletion));
+      if (isBehind) {
         const updatedAtMicros = deletion.updatedAtMicros + 1;
-        this.sync.upsertEntityMeta({
-          ...deletion,
-          entityId: to,
-          isDeleted: false,
-          updatedAtMicros,
-          updatedByDevice: noDevice,
-        });
+        const version = { updatedAtMicros, updatedByDevice: noDevice };
+        this.sync.upsertEntityMeta({ ...deletion, ...version, entityId: to, isDeleted: false });
       }
+      if (!isBehind && !isChanged && !known?.isDeleted) return;
       this.writer.recordMessage(moved, now, (isLeftLater ? before : known)?.changedAtMicros);
     }, before.updatedAtMicros);
+  }
+
+  private isWritten({ threadId, id }: CardMessage, { micros }: Time): boolean {
+    const key = threadMessageKey(threadId, id);
+    if (this.drafts.load(threadId, { messageId: id })?.trim()) this.written.set(key, micros);
+    else if (micros - (this.written.get(key) ?? 0) >= writingMicros) this.written.delete(key);
+    return this.written.has(key);
   }
 
   private withAllWords(left: CardMessage, place: CardMessage, now: Time): CardMessage {
@@ -75,30 +101,6 @@ export class MovedItems {
     if (knowsAll(ofPlace, ofLeft)) return place;
     return knowsAll(ofLeft, ofPlace) ? left : this.writer.texts.joined(left, place, now.micros);
   }
-}
-
-/** The item leaves its card in the same moment in which the other card gets it. */
-export function moveItem(
-  database: CardsDatabase,
-  writer: CardsWriter,
-  item: CardMessage,
-  place: Partial<CardMessage> & Pick<CardMessage, 'threadId'>,
-  now: Time,
-): void {
-  const { threadId, id, movedMicros = 0 } = item;
-  const other = storedOrNull(() => database.findMoved(item));
-  const isUnique = !other || isSameItem(item, other);
-  if (!isUnique && database.loadMessage(place.threadId, id)) {
-    throw new Error(`Card ${place.threadId} has another item ${id}`);
-  }
-  writer.moveReminder(id, threadId, place.threadId);
-  // First, so that its new place is the later change: whatever else is done to it, it has one.
-  writer.deleteMessage(threadId, id, now);
-  writer.addMessage(
-    { ...item, ...place, ...(isUnique && { movedMicros: Math.max(now.micros, movedMicros + 1) }) },
-    now,
-  );
-  writer.texts.move(id, threadId, place.threadId);
 }
 
 /** An item as it is in another card to which, or from which, it was moved. */

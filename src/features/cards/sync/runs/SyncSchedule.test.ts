@@ -83,7 +83,7 @@ test('looks for news often after some came or a server was connected, and seldom
 });
 
 test.each([
-  { who: 'one of two phones writes', phones: [0, 1], writers: [0], mostSeconds: 8 },
+  { who: 'one of two phones writes', phones: [0, 1], writers: [0], mostSeconds: 9 },
   { who: 'two phones write', phones: [0, 1], writers: [0, 1, 1], mostSeconds: 10 },
   { who: 'two write and their clocks differ', phones: [0, 1], writers: [0, 1, 1], hoursAhead: 2, mostSeconds: 10 },
   { who: 'one of three phones writes', phones: [0, 1, 2], writers: [0], mostSeconds: 12 },

@@ -39,8 +39,8 @@ export class SyncSession {
   }
 
   /** Costs one request. */
-  hasNews(): Promise<boolean> {
-    return this.route.hasNews();
+  async hasNews(): Promise<boolean> {
+    return (await this.route.hasNews()) || this.services.exchange.hasMovesToFollow;
   }
 
   /** Those of changes that wait to be sent. */
