@@ -81,6 +81,7 @@ test('whoever exports a backup by keyboard comes back to where it began', async 
   const keyboard = await Keyboard.on(page);
   await openManualBackup(page);
   await keyboard.press('button Export backup');
+  await page.getByRole('button', { name: 'Cancel' }).waitFor(); // Until then, the Tab key goes on in the sheet.
   await keyboard.press('button Cancel');
   await expect.poll(() => keyboard.heard()).toBe('button Export backup');
 });
