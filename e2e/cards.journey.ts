@@ -5,7 +5,7 @@ import { expect, test } from './test';
 async function choose(page: Page, entry: string): Promise<void> {
   await page.getByRole('button', { name: 'More', exact: true }).tap();
   await page.getByRole('menuitem', { name: entry }).tap();
-  await expect(page.getByRole('menu')).toHaveCount(0); // The next one has the same entries.
+  await expect(page.locator('.popup-menu')).toHaveCount(0); // The next one has the same entries.
 }
 
 /** Makes a card from one of the app's own templates and goes back to all cards. */

@@ -1,3 +1,4 @@
+import { openNotesAfterWriting } from './openNotesAfterWriting';
 import type { Phone } from './Phone';
 import { expect, test } from './test';
 import { list, textsOf } from './todoLists';
@@ -52,19 +53,11 @@ test('whoever taps "New note" again while they are still writing goes on there',
 test('what waits stays when more is typed at the next start, before the notes are open', async ({ phone }) => {
   const { page } = phone;
   const setFull = await openFillable(phone);
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('first_frame_outline'))).toContain('New note');
   await setFull(true);
   await newNote(phone).tap();
   await page.keyboard.type('Bread');
   await expect(refusal(phone)).toBeVisible();
-  await phone.context.addInitScript(() => {
-    const request = navigator.locks.request.bind(navigator.locks);
-    const requestAfterWriting = async (...values: [string, LockOptions, LockGrantedCallback<void>]) => {
-      await new Promise((resolve) => addEventListener('keyup', ({ key }) => key === 'k' && resolve(null)));
-      return request(...values);
-    };
-    navigator.locks.request = requestAfterWriting as typeof request;
-  });
+  await openNotesAfterWriting(phone);
   await page.reload();
   await newNote(phone).tap();
   await page.keyboard.type('Milk');
@@ -112,7 +105,7 @@ test('notes that the browser clears away while they are open are stored anew, un
   await write('Tea');
   await clear('all');
   await write('Soap');
-  await page.waitForTimeout(4000);
+  await page.waitForTimeout(4000); // The app looks for its files 3 s after a change.
   expect(await hasNotes()).toBe(false);
   await browser.close();
 });

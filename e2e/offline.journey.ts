@@ -134,7 +134,7 @@ test.describe('before its files are kept', () => {
     const openArchive = async () => {
       await page.getByRole('button', { name: 'More', exact: true }).tap();
       await page.getByRole('menuitem', { name: 'Archive' }).tap();
-      await expect(page.getByRole('menu')).toHaveCount(0); // The next one has the same entries.
+      await expect(page.locator('.popup-menu')).toHaveCount(0); // The next one has the same entries.
     };
     const files = '**/assets/menuPages-*';
     await context.route(files, (route) => route.abort());
