@@ -203,3 +203,22 @@ test('a moved entry that cannot be read keeps no others from being followed', as
   store.exchange.followMoves();
   expect(store.loadMessages(list).map(({ id }) => id)).toEqual(['Bread']);
 });
+
+test('entries out of a foreign backup stay two, although they have one id', async () => {
+  const [phone, other] = [await openMemorySql(), await openMemorySql()].map((sql, number) => {
+    return new TestExchangeDevice(sql, number);
+  }) as [TestExchangeDevice, TestExchangeDevice];
+  phone.store.createFilledThreads(titles.map((title) => ({ title, items: [] })));
+  for (const [title, content] of [
+    ['Kitchen', 'Rum'],
+    ['List', 'Tea'],
+  ] as const) {
+    phone.store.addMessage(newCardMessage({ id: '1', threadId: cardId(phone, title), content }, phone.clock.now()));
+  }
+  other.receive(phone.send());
+  other.store.changeMessage(cardId(other, 'List'), '1', { content: 'Green tea' });
+  phone.store.deleteMessage(cardId(phone, 'List'), '1');
+  other.receive(phone.send());
+  phone.receive(other.send());
+  for (const each of [phone, other]) expect(entriesOf(each)).toEqual(['Kitchen: Rum', 'List: Green tea']);
+});
