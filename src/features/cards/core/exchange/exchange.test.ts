@@ -62,6 +62,15 @@ const failedOnce = [
    1 edit 717 67, 2 deliver 583 689, 0 edit 27 138, 3 deliver 126 122, 0 send 117 888, 3 purge 827 924,
    3 pin 647 499, 2 moveItem 534 785, 2 send 327 905, 3 restoreCard 53 884, 3 deliver 815 643,
    0 moveItem 717 476, 0 send 151 375, 3 ungroup 469 819`,
+  `1 send 283 857, 2 create 318 349, 1 send 437 423, 0 create 824 704, 1 send 538 831, 1 restoreCard 118 353,
+   0 saveTemplate 263 99, 1 saveTemplate 74 2, 1 begin 205 59, 3 create 671 653, 0 chat 287 145, 2 setClock 986 56,
+   0 send 503 717, 2 write 666 1000, 2 deliver 82 521, 1 trash 798 5, 1 create 147 209, 1 send 937 387,
+   1 create 193 319, 2 send 428 115, 1 deliver 431 345, 2 decorate 148 251, 2 sortItems 161 631, 0 deliver 859 850,
+   3 send 988 589, 1 create 406 627, 1 setClock 251 492, 1 tick 172 671, 2 send 534 79, 3 deleteForEver 48 933,
+   2 useTemplate 719 705, 1 pin 844 962, 1 eraseAndUndo 567 133, 3 saveTemplate 944 506, 2 deliver 343 956,
+   2 pin 795 914, 3 useTemplate 607 372, 1 moveItem 780 980, 1 send 295 903, 3 send 996 729, 3 deleteTemplate 704 103,
+   0 trash 458 14, 3 arrange 628 476, 3 create 945 767, 2 deliver 827 579, 3 sortItems 133 928, 2 create 445 593,
+   1 deleteForEver 586 495, 2 erase 25 863, 3 send 369 812, 1 send 36 466, 0 deliver 414 458, 0 send 95 456`,
 ];
 
 /** Carries changes between devices late, mixed up, in batches of any size, and now and then twice. */

@@ -76,13 +76,12 @@ export class MovedItems {
     this.writer.yielding(() => {
       this.writer.deleteMessage(left.threadId, left.id, now, textWriters);
       this.writer.texts.moveAlong(left.id, left.threadId, place.threadId);
-      const deletion = this.versions.find('message', from);
-      // Its place is the later change, directly after the deletion: whatever else is done to it, it has one.
-      const isBehind = deletion && CardsSyncEntityMeta.incomingWins(known, CardsSyncEntityMeta.versionOf(deletion));
+      // Its place is the later change, directly after its deletion here: whatever else is done to it, it has one.
+      const updatedAtMicros = madeBy(before).updatedAtMicros + 1;
+      const isBehind = CardsSyncEntityMeta.incomingWins(known, { updatedAtMicros, deviceId: noDevice });
       if (isBehind) {
-        const updatedAtMicros = deletion.updatedAtMicros + 1;
         const version = { updatedAtMicros, updatedByDevice: noDevice };
-        this.sync.upsertEntityMeta({ ...deletion, ...version, entityId: to, isDeleted: false });
+        this.sync.upsertEntityMeta({ ...before, ...version, entityId: to, isDeleted: false });
       }
       if (!isBehind && !isChanged && !known?.isDeleted) return;
       this.writer.recordMessage(moved, now, (isLeftLater ? before : known)?.changedAtMicros);
