@@ -1,3 +1,4 @@
+import { keptCards } from './keptCards';
 import { openNotesAfterWriting } from './openNotesAfterWriting';
 import type { Phone } from './Phone';
 import { expect, test } from './test';
@@ -104,9 +105,9 @@ test('notes that the browser clears away while they are open are stored anew, un
 
   await write('Tea');
   await clear('all');
-  await write('Soap');
-  await page.waitForTimeout(4000); // The app looks for its files 3 s after a change.
-  expect(await hasNotes()).toBe(false);
+  await keptCards(page); // The app looks for its files whenever the user leaves it,
+  await write('Soap'); // and has looked before it stores this.
+  expect(await hasNotes(), 'what the user cleared stays cleared').toBe(false);
   await browser.close();
 });
 
