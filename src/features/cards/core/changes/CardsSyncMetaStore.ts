@@ -6,7 +6,7 @@ import { changedAtSql, deletedWithCard, entityThreadIdSql, ofCardSql } from '../
 import type { JsonMap } from '../records/valueCoding';
 import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
 import { LogicalClock } from './LogicalClock';
-import { isLater, madeMicrosSql, madeVersion } from './outlivingVersion';
+import { isLater, isUnheard, madeMicrosSql, madeVersion, wholeItem } from './outlivingVersion';
 
 const lastLostSql = `max(coalesce(lost_at_micros, 0), ${madeMicrosSql})`;
 
@@ -150,6 +150,18 @@ export class CardsSyncMetaStore {
        DO UPDATE SET lost_at_micros = max(coalesce(lost_at_micros, 0), excluded.lost_at_micros)`,
       [entityType, entityId, card.updatedAtMicros, card.updatedByDevice, madeVersion(change).updatedAtMicros],
     );
+    if (change.action === 'upsert' && isUnheard(change, CardsSyncEntityMeta.versionOf(card))) {
+      this.markUnread([entityId]);
+    }
+  }
+
+  /** Nobody has read these items of a card that is gone, should it come back without them. */
+  markUnread(entityIds: readonly string[]): void {
+    this.sql.run(
+      `UPDATE cards_sync_entity_meta SET unread_json = json_set(coalesce(unread_json, '{}'), '$.${wholeItem}', 1)
+       WHERE entity_type = 'message' AND entity_id IN (SELECT value FROM json_each(?))`,
+      [JSON.stringify(entityIds)],
+    );
   }
 
   /** When an item of the card was changed last, deletions included; 0 without one. */
@@ -212,7 +224,7 @@ export class CardsSyncMetaStore {
            lost_at_micros),
          updated_at_micros = excluded.updated_at_micros, changed_at_micros = excluded.changed_at_micros,
          updated_by_device = excluded.updated_by_device,
-         is_deleted = excluded.is_deleted`,
+         is_deleted = excluded.is_deleted, unread_json = json_remove(unread_json, '$.${wholeItem}')`,
       [
         meta.entityType,
         meta.entityId,

@@ -71,6 +71,8 @@ export function deletingVersion(
 const mostHeard = 8;
 /** A device, when it wrote, and in what: several texts can have one time. Of writers in JSON; see UnreadWords. */
 export const unreadSql = "substr(key, 1, 8) || '!' || value || '!' || hex(substr(entity_id, -4))";
+/** Stands for whoever wrote, where a whole item is missing. Its time is 1. */
+export const wholeItem = 'item';
 const shortId = (deviceId: string) => deviceId.slice(0, 8);
 
 /** Up to when whoever deleted a card had heard of this device; of everything where nobody knows. */
@@ -79,6 +81,12 @@ export function heardBeforeDeleting({ deviceId }: ChangeVersion, ownId: string):
   const find = (name: string) => parts.find((part) => part.startsWith(`${name}=`))?.split('=')[1];
   const micros = find(shortId(ownId)) ?? find('');
   return micros === undefined ? Number.POSITIVE_INFINITY : Number.parseInt(micros, 36);
+}
+
+/** Whoever deleted the card had not heard of the change, or of the part that one device had in it. */
+export function isUnheard(change: ChangeVersion, deletion: ChangeVersion, by?: string): boolean {
+  const changes = changesOf(change).filter(({ deviceId }) => by === undefined || deviceId === by);
+  return changes.some(({ updatedAtMicros, deviceId }) => updatedAtMicros > heardBeforeDeleting(deletion, deviceId));
 }
 
 /** What only moved something has no time, but a number among others of its kind. */
