@@ -17,52 +17,22 @@ import { threadMessageKey } from '../records/messageEntity';
 import { loadStickyBackgroundImageLibrary } from '../records/stickyBackgroundImageLibrary';
 import type { TextWriters } from '../records/textWriters';
 import type { CardsChange } from './CardsChange';
+import { CardsCommits } from './CardsCommits';
 
 /** Writes a row together with all that belongs to the same change: preview, waiting change and bookkeeping. */
-export class CardsWriter {
-  private threads = new Map<string, Set<string>>();
-  private hasTemplates = false;
-  private hasOverviewOrders = false;
-  /** What the last commit cost after all of its changes were made. */
-  commitMillis = 0;
-
+export class CardsWriter extends CardsCommits {
   constructor(
-    private readonly sql: Sql,
-    private readonly database: CardsDatabase,
-    private readonly sync: CardsSyncMetaStore,
+    sql: Sql,
+    database: CardsDatabase,
+    sync: CardsSyncMetaStore,
     private readonly recorder: ChangeRecorder,
     readonly texts: TextVersions,
     readonly starters: StarterCards,
     private readonly preferences: Preferences,
-    private readonly clock: Clock,
-    private readonly onChanged: (change: CardsChange) => void,
-  ) {}
-
-  /** One action of the user: all of it is stored and told once, or nothing happened. */
-  commit<T>(action: (now: Time) => T): T {
-    this.threads = new Map();
-    this.hasTemplates = false;
-    this.hasOverviewOrders = false;
-    let changedAt = 0;
-    const result = this.sql.transaction(() => {
-      const now = this.clock.now();
-      const result = action(now);
-      for (const threadId of this.threads.keys()) this.refreshThread(threadId);
-      changedAt = performance.now();
-      return result;
-    });
-    this.commitMillis = performance.now() - changedAt;
-    const { threads, hasTemplates, hasOverviewOrders } = this;
-    if (threads.size > 0 || hasTemplates || hasOverviewOrders) {
-      this.onChanged({ threads, hasTemplates, hasOverviewOrders });
-    }
-    return result;
-  }
-
-  /** Brings the card in line with its items. At the end of a commit this happens by itself. */
-  refreshThread(id: string): void {
-    const ownMicros = this.sync.readEntityMeta('thread', id)?.changedAtMicros ?? null;
-    this.database.refreshPreview(id, ownMicros, this.sync.lastMessageChange(id));
+    clock: Clock,
+    onChanged: (change: CardsChange) => void,
+  ) {
+    super(sql, database, sync, clock, onChanged);
   }
 
   addThread(thread: CardThread): void {
@@ -263,20 +233,5 @@ export class CardsWriter {
       payload: { ...payload },
       micros: now.micros,
     });
-  }
-
-  /** Whatever a commit touches is told to the app, and its card brought up to date. */
-  touch(threadId: string, messageId?: string): void {
-    const messageIds = this.threads.get(threadId) ?? new Set();
-    if (messageId !== undefined) messageIds.add(messageId);
-    this.threads.set(threadId, messageIds);
-  }
-
-  touchTemplates(): void {
-    this.hasTemplates = true;
-  }
-
-  touchOverviewOrders(): void {
-    this.hasOverviewOrders = true;
   }
 }
