@@ -76,7 +76,9 @@ export class SnapshotOperations {
       if (meta?.isDeleted) return [];
       if (!meta) {
         const version = this.versions.find(entity.entityType, entity.entityId)?.updatedAtMicros ?? 0;
-        return [operation(entity, 'upsert', ownId, version)];
+        const told = operation(entity, 'upsert', ownId, version);
+        this.sync.upsertEntityMeta(CardsSyncEntityMeta.ofOperation(told)); // So others know it from now on.
+        return [told];
       }
       const payload = { ...entity.payload, changedAtMicros: meta.changedAtMicros };
       return [operation({ ...entity, payload }, 'upsert', meta.updatedByDevice, meta.updatedAtMicros)];

@@ -251,6 +251,18 @@ test('a note also comes back when the phone that deleted it had begun anew with 
   for (const phone of [deleter, writer, reader]) expect(textsOf(phone)).toEqual(['List', 'Tea', 'Bread']);
 });
 
+test('a note also comes back on all phones when the one that wrote in it had begun anew with the others', async () => {
+  const { deleter, writer, reader } = await openPhones(0);
+  writer.store.exchange.forgetOthers();
+  const all = writer.store.exchange.buildSnapshotOperations();
+  for (const phone of [deleter, reader]) phone.receive(all);
+  writer.clock.advance(60);
+  add(writer);
+  deleteForEver(deleter);
+  exchange([deleter, writer, reader]);
+  for (const phone of [deleter, writer, reader]) expect(textsOf(phone)).toEqual(['List', 'Tea', 'Bread']);
+});
+
 test.each<[string, Act]>([
   ['like any other', () => {}],
   [
