@@ -83,6 +83,11 @@ export function heardBeforeDeleting({ deviceId }: ChangeVersion, ownId: string):
   return micros === undefined ? Number.POSITIVE_INFINITY : Number.parseInt(micros, 36);
 }
 
+/** Of all that it had heard of, whoever deleted the card names itself first. */
+export function isDeletedBy({ deviceId }: ChangeVersion, device: string): boolean {
+  return deviceId.startsWith(`${noDevice}${shortId(device)}=`);
+}
+
 /** Whoever deleted the card had not heard of the change, or of the part that one device had in it. */
 export function isUnheard(change: ChangeVersion, deletion: ChangeVersion, by?: string): boolean {
   const changes = changesOf(change).filter(({ deviceId }) => by === undefined || deviceId === by);

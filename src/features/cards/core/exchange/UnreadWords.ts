@@ -72,7 +72,7 @@ export class UnreadWords {
   }
 }
 
-function hasMoreWords(text: Written, than: Written): boolean {
+export function hasMoreWords(text: Written, than: Written): boolean {
   const known = new Set(wordsIn(than));
   return wordsIn(text).some((word) => !known.has(word));
 }

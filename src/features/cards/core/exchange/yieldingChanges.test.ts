@@ -151,7 +151,7 @@ test.each<[string, (other: TestExchangeDevice, id: string) => void]>([
     phone.store.trashThreads([id, idOf(phone, 'Second')]);
     other.receive(phone.send());
     act(other, id);
-    const kept = other.shared().cards.filter((card) => card.id === id);
+    const { deletedAt, deletedKnowing, ...kept } = other.shared().cards.find((card) => card.id === id) ?? {};
     phone.clock.advance(3600);
     phone.store.deleteThreadsForEver(phone.store.loadTrashedThreads().map((card) => card.id));
     for (const [from, to] of [
@@ -161,7 +161,7 @@ test.each<[string, (other: TestExchangeDevice, id: string) => void]>([
     ] as const)
       to.receive(from.send());
     for (const { store } of [phone, other]) expect(store.loadThreads().map((card) => card.title)).toEqual(['List']);
-    expect(other.shared().cards).toEqual(kept);
+    expect(other.shared().cards).toEqual([kept]); // It is in no trash any more.
     expect(phone.shared()).toEqual(other.shared());
   }
 });
