@@ -6,10 +6,11 @@ import { reminderResultMessage } from './showReminderOutcome';
 const now = parseTime('2026-12-31T09:00') ?? Time.fromDate(new Date());
 
 test.each([
-  ['2026-12-31T21:05', 'Dec 31 21:05'],
-  ['2027-01-01T08:00', 'Jan 1, 2027 08:00'],
-])('a reminder at %s reads "%s" in 2026', (time, text) => {
-  expect(reminderTimeText(parseTime(time) ?? now, now)).toBe(text);
+  ['2026-12-31T21:05', 'Dec 31 21:05', false],
+  ['2027-01-01T08:00', 'Jan 1, 2027 08:00', false],
+  ['2026-12-31T00:00', 'Dec 31', true],
+])('a reminder at %s reads "%s" in 2026', (time, text, isAllDay) => {
+  expect(reminderTimeText(parseTime(time) ?? now, now, isAllDay)).toBe(text);
 });
 
 test.each([
