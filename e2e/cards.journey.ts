@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { startChat, write } from './conversation';
 import { Finger } from './Finger';
 import { expect, test } from './test';
 
@@ -172,6 +173,20 @@ test('notes without a title are told apart when they are put away', async ({ pho
   await page.getByRole('button', { name: /^Untitled note · Call Ana/ }).tap();
   await expect(page.getByRole('checkbox', { name: 'Call Ana' })).toBeDisabled();
   await expect(page.getByLabel('Title'), 'nothing to be filled in').toHaveCount(0);
+});
+
+test('a conversation without a title is put away as a conversation', async ({ phone }) => {
+  const { page } = phone;
+  await startChat(page);
+  await write(page, 'Milk');
+  await page.getByRole('button', { name: 'Send' }).tap();
+  await page.getByRole('button', { name: 'Back', exact: true }).tap();
+  const finger = await Finger.on(page);
+  await finger.press(page.getByRole('button', { name: /^Untitled chat/ }));
+  await finger.move(-90, 0);
+  await finger.lift();
+  await page.getByRole('button', { name: 'Archive', exact: true }).tap();
+  await expect(page.getByText('Archived "Untitled chat · Milk"')).toBeVisible();
 });
 
 test('several cards are pinned, coloured and put away at once', async ({ phone }) => {

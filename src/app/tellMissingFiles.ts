@@ -33,7 +33,7 @@ export async function tellMissingFiles(
     const arePhotos = items.every(({ contentType }) => contentType === 'image');
     const text = arePhotos ? t.photosNotAdded : t.attachmentsNotAdded;
     const { isChatsMode } = loadOverviewView(preferences);
-    const name = isChatsMode ? card.title.trim() || t.untitledChat : cardName(card, await cards.loadMessages(cardId));
+    const name = cardName(card, await cards.loadMessages(cardId), isChatsMode);
     const type = isChatsMode ? 'open_chat' : 'open_thread';
     const onPress = () => {
       launches.dispatch({ type, text: cardId });

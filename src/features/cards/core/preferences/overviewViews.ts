@@ -19,7 +19,10 @@ export const orderKindOfView: Readonly<Record<OverviewView, CardsOverviewOrderKi
 };
 
 /** A card that the user hid from both lists is still a note, so that it can be found. */
-export function isShownAmong(kind: 'notes' | 'chats', card: CardThread): boolean {
+export function isShownAmong(
+  kind: 'notes' | 'chats',
+  card: Pick<CardThread, 'hideFromStickyView' | 'hideFromChatView'>,
+): boolean {
   return kind === 'chats' ? !card.hideFromChatView : !card.hideFromStickyView || card.hideFromChatView;
 }
 

@@ -24,9 +24,10 @@ export function ArchiveBoard({ model, measures, label, threads }: ArchiveBoardPr
   sizes.revision.value;
   const ids = threads.map((thread) => thread.id);
   const heightOf = (id: string) => sizes.heightOf('masonry', id);
+  const nameOf = (thread: CardThread) => cardName(thread, model.list.itemsOf(thread.id));
   const showActions = (id: string) => {
     const thread = threads.find((one) => one.id === id);
-    if (thread) void showArchivedCardActions(model.overview, thread);
+    if (thread) void showArchivedCardActions(model.overview, thread, nameOf(thread));
   };
   return (
     <TileBoard
@@ -54,7 +55,7 @@ export function ArchiveBoard({ model, measures, label, threads }: ArchiveBoardPr
             class="archive-board-more"
             icon={more}
             iconSize={18}
-            label={`${texts.value.more}: ${cardName(thread, model.list.itemsOf(thread.id))}`}
+            label={`${texts.value.more}: ${nameOf(thread)}`}
             onPress={() => showActions(thread.id)}
           />
         </>

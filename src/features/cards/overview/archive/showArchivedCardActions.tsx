@@ -9,12 +9,13 @@ import type { CardsOverviewState } from '../state/CardsOverviewState';
 export async function showArchivedCardActions(
   { services, actions }: CardsOverviewState,
   thread: CardThread,
+  name: string,
 ): Promise<void> {
   hideSnackBar(); // It would lie on the actions.
   const t = texts.value;
   const choice = await services.navigator.push<'restore' | 'delete'>((page) => {
     return (
-      <Sheet title={thread.title.trim() || t.untitledNote} onClose={() => page.close()}>
+      <Sheet title={name} onClose={() => page.close()}>
         <GroupedCard>
           <SettingsRow
             icon={unarchive}

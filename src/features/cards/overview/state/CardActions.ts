@@ -1,4 +1,4 @@
-import { type CardsRepository, type CardThread, normalizeCardColorIndex } from '#features/cards/core';
+import { type CardsRepository, type CardThread, loadOverviewView, normalizeCardColorIndex } from '#features/cards/core';
 import {
   askArchiveWithReminder,
   type BringBackReminders,
@@ -21,7 +21,9 @@ const resultMillis = 1500;
 export class CardActions {
   private readonly cards: CardsRepository;
 
-  constructor(private readonly services: Pick<CardsOverviewServices, 'cards' | 'reminders' | 'navigator'>) {
+  constructor(
+    private readonly services: Pick<CardsOverviewServices, 'cards' | 'reminders' | 'navigator' | 'preferences'>,
+  ) {
     this.cards = services.cards;
   }
 
@@ -58,7 +60,8 @@ export class CardActions {
   /** Says that a card was archived, here or on its own page, and brings it back when the user wants that. */
   async offerArchiveUndo(thread: CardThread, bringBackReminders: BringBackReminders): Promise<void> {
     const [card] = thread.title.trim() ? [] : await this.withItems([thread]);
-    const text = texts.value.archivedCardTitle(cardName(thread, card?.items ?? []));
+    const { isChatsMode } = loadOverviewView(this.services.preferences);
+    const text = texts.value.archivedCardTitle(cardName(thread, card?.items ?? [], isChatsMode));
     this.showArchived(text, [thread], bringBackReminders);
   }
 

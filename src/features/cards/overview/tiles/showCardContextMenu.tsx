@@ -31,7 +31,7 @@ export async function showCardContextMenu(
     { ...trash, value: trash.onPress, hasDividerBefore: true },
   );
   const tile = findCardElement(thread.id);
-  const arrows = tile && <MoveButtons row={tile} name={cardName(thread, state.itemsOf(thread.id))} />;
+  const arrows = tile && <MoveButtons row={tile} name={cardName(thread, state.itemsOf(thread.id), view === 'chats')} />;
   const chosen = await showAnchoredPopupMenu(state.services.navigator, at, entries, undefined, arrows);
   chosen?.();
 }
