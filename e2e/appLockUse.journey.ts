@@ -66,7 +66,9 @@ test('"Lock now" locks whatever the grace period says, and switching the lock of
   await phone.leaveApp();
   await phone.returnToApp();
   await unlock(page);
-  await page.getByRole('button', { name: 'App Lock On · Passcode' }).tap();
+  const row = page.getByRole('button', { name: 'App Lock On · Passcode' });
+  await expect(row, 'whoever uses a keyboard goes on there').toBeFocused();
+  await row.tap();
   const lockSwitch = page.getByRole('switch', { name: 'Enable app lock' });
   await lockSwitch.tap();
   await expect(lockSwitch).not.toBeChecked();

@@ -6,6 +6,7 @@ import padlock from 'icon:ic:outline-lock';
 import fingerprint from 'icon:ic:round-fingerprint';
 import { useEffect } from 'preact/hooks';
 import { allTexts } from '#l10n/later';
+import { nextTask } from '#platform';
 import {
   Button,
   GroupedCard,
@@ -68,10 +69,11 @@ export function AppLockSettingsPage({ lock, navigator }: AppLockSettingsPageProp
           <Button
             isWide
             label={t.appLockLockNow}
-            onPress={() => {
+            onPress={async () => {
               hapticImpactIfEnabled();
-              lock.lock();
               navigator.closeAll();
+              await nextTask(); // Until then the focus goes to the row that led here, and comes back there afterwards.
+              lock.lock();
             }}
           />
         </div>
