@@ -27,3 +27,19 @@ test('a backup that lacks an entry is none', async () => {
   await expect(building).rejects.toThrow('incomplete');
   expect(await new WebFileFolder(folder).list()).toEqual([]);
 });
+
+test.each(['merge', 'overwrite'] as const)(
+  'a note from which an entry was moved last shows the time of that also out of a backup: %s',
+  async (mode) => {
+    const { store, clock, backUp } = await openTestBackupDevice();
+    const [first, other] = [store.createThread({ title: 'First' }).id, store.createThread({ title: 'Other' }).id];
+    store.addMessage(newCardMessage({ id: 'passport', threadId: first }, clock.now()));
+    clock.advance(60_000);
+    store.moveMessage(first, 'passport', other, {});
+    const before = store.loadThread(first)?.updatedAt.micros;
+    const fresh = await openTestBackupDevice();
+    fresh.clock.advance(120_000);
+    await fresh.restore(await backUp(), mode);
+    expect(fresh.store.loadThread(first)?.updatedAt.micros).toBe(before);
+  },
+);

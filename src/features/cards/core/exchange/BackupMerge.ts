@@ -125,7 +125,7 @@ export class BackupMerge {
     this.writer.touch(card.id);
     if (!isHere) {
       const [entityId, micros] = [restoredItemKey(card.id), now.micros];
-      const payload = { changedAtMicros: 0 };
+      const payload = { changedAtMicros: Math.min(usualMicros, now.micros) };
       this.sync.recordLocalChange({ entityType: 'message', entityId, action: 'delete', payload, micros });
     }
     const merged = storedOrNull(() => this.database.loadThread(card.id));

@@ -95,7 +95,7 @@ export function restoreCards(
         entityType: 'message',
         entityId: restoredItemKey(card.id),
         updatedAtMicros: latest,
-        changedAtMicros: 0,
+        changedAtMicros: Math.min(updatedAt.micros, latest),
         updatedByDevice,
         isDeleted: true,
       });

@@ -5,7 +5,8 @@ export function threadMessageKey(threadId: string, messageId: string): string {
 
 /**
  * An item that never was. Its deletion counts as a change of the card, so that a card out of a backup lives on where it was
- * deleted, and its own texts still give way to later ones.
+ * deleted, and its own texts still give way to later ones. It also keeps the time that the card showed: what was done last
+ * may have been to an item that the backup lacks.
  */
 export function restoredItemKey(threadId: string): string {
   return threadMessageKey(threadId, 'restored');
