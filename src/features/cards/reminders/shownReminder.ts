@@ -21,9 +21,9 @@ export function shownReminder(
   if (!reminder.reminderAt) return null;
   passedMinutes.value;
   const [next] = reminders.listReminderTimes(target, false);
-  const isAllDay = reminder.recurrenceRule?.isAllDay ?? false;
+  const time = next ?? reminders.listReminderTimes(target, true).at(-1) ?? reminder.reminderAt;
   return {
-    when: reminderGlanceText(next ?? reminder.reminderAt, clock.now(), isAllDay),
+    when: reminderGlanceText(time, clock.now(), reminder.recurrenceRule?.isAllDay ?? false),
     isPending: next !== undefined,
     isRepeating: isRepeating(reminder),
   };

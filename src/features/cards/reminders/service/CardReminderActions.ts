@@ -17,6 +17,7 @@ import {
   reminderKeyAt,
   reminderKeyOf,
   reminderOccurrences,
+  scheduledTimes,
 } from '#features/cards/reminders/store';
 import { type Clock, type Notifications, type Preferences, type Remote, Time } from '#platform';
 import type { CardReminderService } from './CardReminderService';
@@ -159,10 +160,10 @@ export class CardReminderActions implements CardReminders {
     const lists = new ReminderLists(this.services.preferences);
     const key = reminderKeyOf(target);
     const now = Time.toMillis(this.services.clock.now());
-    const changed = lists.changedOccurrences(key);
-    const past = includePast ? lists.times('history', key).filter((at) => at <= now) : [];
-    const coming = plannedTimes(reminder, isRepeating(reminder) ? changed : { ...changed, snoozed: [] }, now, now);
-    return [...past, ...coming].map((at) => Time.fromDate(new Date(at)));
+    const changed = lists.changedOccurrencesAt(key, reminder);
+    const untilNow = { from: 0, to: now + 1 };
+    const past = includePast ? scheduledTimes(reminder, changed, lists.times('history', key), untilNow, now) : [];
+    return [...past, ...plannedTimes(reminder, changed, now, now)].map((at) => Time.fromDate(new Date(at)));
   }
 
   /** Brings a stored change to notifications and calendar. When it reaches none of them, all is as it was. */

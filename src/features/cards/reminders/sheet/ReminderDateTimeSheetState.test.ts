@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { CardReminder, type CardReminderSchedule } from '#features/cards/core';
+import { reminderOccurrences } from '#features/cards/reminders/store';
 import { FixedClock, formatTime, parseTime } from '#platform';
 import { ReminderDateTimeSheetState } from './ReminderDateTimeSheetState';
 
@@ -16,16 +17,20 @@ interface Stored {
   readonly toAlarm?: boolean;
   readonly toCalendar?: boolean;
   readonly rule?: Partial<CardReminderSchedule>;
+  /** Until then all of its times are left out. */
+  readonly leftOutUntil?: string;
 }
 
-function open(now: string, { at, toAlarm = true, toCalendar = false, rule }: Stored = {}): ReminderDateTimeSheetState {
+function open(now: string, stored: Stored = {}): ReminderDateTimeSheetState {
+  const { at, toAlarm = true, toCalendar = false, rule, leftOutUntil = now } = stored;
   const reminder: CardReminder = {
     reminderAt: at ? parseTime(at) : null,
     reminderToAlarm: toAlarm,
     reminderToCalendar: toCalendar,
     recurrenceRule: rule ? { ...once, ...rule } : null,
   };
-  return new ReminderDateTimeSheetState(new FixedClock(parseTime(now)?.micros ?? 0), reminder);
+  const next = reminderOccurrences(reminder, new Date(leftOutUntil).getTime()).next().value ?? null;
+  return new ReminderDateTimeSheetState(new FixedClock(parseTime(now)?.micros ?? 0), reminder, next);
 }
 
 function shown({ days, dayIndex, hour, minute }: ReminderDateTimeSheetState): string {
@@ -52,6 +57,12 @@ test.each<[string, string, Stored, string]>([
   const sheet = open(now, stored);
   expect(shown(sheet)).toBe(time);
   expect(saved(sheet)).not.toBeNull();
+});
+
+test('a series goes on after the times that are left out', () => {
+  const daily = { toCalendar: true, rule: { repeat: 'daily' } } as const;
+  const sheet = open('2026-03-05T04:30', { ...daily, at: '2026-03-01T09:00', leftOutUntil: '2026-03-05T09:00' });
+  expect([shown(sheet), saved(sheet)]).toEqual(['2026-03-06 09:00', '2026-03-06 09:00']);
 });
 
 test('rings when no target was chosen before, and cannot be saved without one', () => {
@@ -204,7 +215,7 @@ test('an entry for the whole of today can be made, as long as nothing is to ring
 
 test('a sheet that stays open over midnight still means the days that it shows', () => {
   const clock = new FixedClock(parseTime('2026-03-05T23:50')?.micros);
-  const sheet = new ReminderDateTimeSheetState(clock, CardReminder.none);
+  const sheet = new ReminderDateTimeSheetState(clock, CardReminder.none, null);
   clock.advance(20 * 60_000);
   sheet.applyPreset(day);
   expect(shown(sheet)).toBe('2026-03-07 00:10');

@@ -43,13 +43,13 @@ export class ReminderDateTimeSheetState {
   private readonly openedAt: Date;
   private lastPreset: PresetTaps | null = null;
 
+  /** `next` is when the reminder comes by its own rule, in milliseconds since 1970; null when it does not. */
   constructor(
     private readonly clock: Clock,
     private readonly reminder: CardReminder,
+    next: number | null,
   ) {
-    const now = this.now();
-    const next = reminderOccurrences(reminder, now).next();
-    this.openedAt = new Date(next.done ? now + 30 * minuteMillis : next.value);
+    this.openedAt = new Date(next ?? this.now() + 30 * minuteMillis);
     this.today = startOfDay(clock.now());
     const dayCount = Math.max(365, daysBetween(this.today, Time.fromDate(this.openedAt)) + 1);
     this.days = Array.from({ length: dayCount }, (_, index) => addDays(this.today, index));
@@ -197,7 +197,9 @@ export class ReminderDateTimeSheetState {
 
   private firstTime(choice: ReminderSheetResult, begin: Date): Date | null {
     const reminder = ReminderSheetResult.toReminder(choice);
-    const next = reminderOccurrences(reminder, latestPassed(reminder, this.now())).next();
+    // What was left out before the chosen day stays so.
+    const after = Math.max(latestPassed(reminder, this.now()), this.selectedDay.getTime() - 1);
+    const next = reminderOccurrences(reminder, after).next();
     if (next.done) return null;
     // Every month on the 31st: one shorter month must not change the day of all that follow.
     return losesDay(reminder, next.value) ? begin : new Date(next.value);

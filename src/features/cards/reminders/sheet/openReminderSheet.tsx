@@ -1,6 +1,6 @@
-import type { ReminderTarget } from '#features/cards/reminders/store';
+import { isOccurrenceOf, type ReminderTarget } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
-import type { Time } from '#platform';
+import { Time } from '#platform';
 import type { ReminderServices } from '../service/ReminderServices';
 import { ReminderSheetResult } from '../service/ReminderSheetResult';
 import { ReminderDateTimeSheet } from './ReminderDateTimeSheet';
@@ -22,8 +22,10 @@ export function openReminderSheet(
   const toCalendar = defaults.toCalendar && reminders.hasCalendar;
   const fresh = ReminderSheetResult.toReminder({ ...defaults, toCalendar, reminderAt: null, schedule: null });
   const shown = stored.reminderAt ? { ...stored, reminderAt: suggestedTime ?? stored.reminderAt } : fresh;
-  const state = new ReminderDateTimeSheetState(clock, shown);
-  const [nextTime = null] = reminders.listReminderTimes(target, false);
+  const times = reminders.listReminderTimes(target, false);
+  const [nextTime = null] = times;
+  const next = suggestedTime ?? times.find((time) => isOccurrenceOf(stored, Time.toMillis(time)));
+  const state = new ReminderDateTimeSheetState(clock, shown, next ? Time.toMillis(next) : null);
   return navigator.push<ReminderSheetResult>(
     (page) => (
       <ReminderDateTimeSheet

@@ -33,10 +33,11 @@ export class OverdueList {
     this.preferences.setTextList(ignoredKey, [...keys].sort());
   }
 
-  /** After a journey: todos keep their times by the clock on the wall. */
+  /** After a journey: todos keep their times by the clock on the wall, but for those of which it is known when they rang. */
   moveIgnored(momentHere: MomentHere): void {
-    const moved = [...this.ignored()].map((key) => key.replace(timeInKey, `${momentHere(timeOf(key))}`));
-    if (moved.length > 0) this.preferences.setTextList(ignoredKey, moved);
+    const ignored = [...this.ignored()];
+    const moved = ignored.map((key) => key.replace(timeInKey, `${momentHere(timeOf(key))}`));
+    if (moved.length > 0) this.preferences.setTextList(ignoredKey, [...new Set([...ignored, ...moved])].sort());
   }
 
   private ignored(): Set<string> {

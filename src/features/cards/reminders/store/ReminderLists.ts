@@ -1,5 +1,11 @@
-import { type ReminderList, readReminderLists, reminderPreferenceKey, type StoredReminder } from '#features/cards/core';
-import type { Preferences } from '#platform';
+import {
+  type CardReminder,
+  type ReminderList,
+  readReminderLists,
+  reminderPreferenceKey,
+  type StoredReminder,
+} from '#features/cards/core';
+import { type Preferences, Time } from '#platform';
 import { notificationId } from './notificationId';
 import { keyOfStored } from './ReminderTarget';
 import { isRepeating } from './reminderOccurrences';
@@ -78,10 +84,15 @@ export class ReminderLists {
     return { skipped, snoozed: skipped.size > 0 ? this.times('history', key) : [] };
   }
 
-  /** A reminder that comes only once moves instead. */
   changedOccurrencesOf(reminder: StoredReminder): ChangedOccurrences {
-    const changed = this.changedOccurrences(keyOfStored(reminder));
-    return isRepeating(reminder) ? changed : { ...changed, snoozed: [] };
+    return this.changedOccurrencesAt(keyOfStored(reminder), reminder);
+  }
+
+  /** A reminder that comes only once moves instead. Where its time is left out, it rang before a journey. */
+  changedOccurrencesAt(key: string, reminder: CardReminder): ChangedOccurrences {
+    const changed = this.changedOccurrences(key);
+    const isOwnTimeLeftOut = reminder.reminderAt !== null && changed.skipped.has(Time.toMillis(reminder.reminderAt));
+    return isRepeating(reminder) || isOwnTimeLeftOut ? changed : { ...changed, snoozed: [] };
   }
 
   private read(list: ReminderList, key: string): readonly string[] {

@@ -6,7 +6,7 @@ import { ReminderLists } from './ReminderLists';
 import { ReminderQueue, type ReminderRound, type RoundOptions } from './ReminderQueue';
 import { keyOfStored, type ReminderPlace, reminderKeyAt } from './ReminderTarget';
 import { readSchedule, type StoredSchedule } from './readSchedule';
-import { isRepeating, latestOccurrence, losesDay, reminderOccurrences } from './reminderOccurrences';
+import { isOccurrenceOf, isRepeating, latestOccurrence, losesDay, reminderOccurrences } from './reminderOccurrences';
 import { plannedTimes } from './ringTimes';
 
 /** A reminder with all that this device keeps beside it. */
@@ -189,10 +189,6 @@ function pick({ reminderAt, reminderToAlarm, reminderToCalendar, recurrenceRule 
 
 function millisOf(time: Time | null): number | null {
   return time && Time.toMillis(time);
-}
-
-function isOccurrenceOf(reminder: CardReminder, at: number): boolean {
-  return reminderOccurrences(reminder, at - 1).next().value === at;
 }
 
 /** The first occurrence that is left. The rule stays as it is where it would lose its day. */

@@ -15,9 +15,11 @@ export { readSchedule, type ScheduleEntryKind, type StoredSchedule } from './rea
 export {
   addMonths,
   calendarStart,
+  isOccurrenceOf,
   isRepeating,
   latestPassed,
   losesDay,
   reminderOccurrences,
 } from './reminderOccurrences';
 export { plannedTimes } from './ringTimes';
+export { scheduledTimes } from './scheduledTimes';

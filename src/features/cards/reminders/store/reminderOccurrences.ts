@@ -41,6 +41,11 @@ export function* reminderOccurrences({ reminderAt, recurrenceRule }: Rule, after
   }
 }
 
+/** Whether it comes then by its own rule; what was put off does not. */
+export function isOccurrenceOf(reminder: Rule, at: number): boolean {
+  return reminderOccurrences(reminder, at - 1).next().value === at;
+}
+
 /** Whether a reminder that began with this occurrence would forget its day, as the 31st in February. */
 export function losesDay({ reminderAt, recurrenceRule }: Rule, occurrence: number): boolean {
   const hasMonths = (steps[recurrenceRule?.repeat ?? 'never']?.months ?? 0) > 0;

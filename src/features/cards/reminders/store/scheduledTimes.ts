@@ -1,4 +1,4 @@
-import type { StoredReminder } from '#features/cards/core';
+import type { CardReminder } from '#features/cards/core';
 import { latestOccurrence, reminderOccurrences } from './reminderOccurrences';
 import type { ChangedOccurrences } from './ringTimes';
 
@@ -13,7 +13,7 @@ export interface Stretch {
  * history: a rule that begins in the past would bring times that never were.
  */
 export function scheduledTimes(
-  reminder: StoredReminder,
+  reminder: CardReminder,
   { skipped, snoozed }: ChangedOccurrences,
   history: readonly number[],
   { from, to }: Stretch,
@@ -31,7 +31,7 @@ export function scheduledTimes(
 }
 
 /** When it comes after this moment; infinity when it does not. */
-export function nextTime(reminder: StoredReminder, { skipped, snoozed }: ChangedOccurrences, after: number): number {
+export function nextTime(reminder: CardReminder, { skipped, snoozed }: ChangedOccurrences, after: number): number {
   const next = snoozed.find((at) => at > after) ?? Number.POSITIVE_INFINITY;
   for (const at of reminderOccurrences(reminder, after)) {
     if (at >= next) break;
