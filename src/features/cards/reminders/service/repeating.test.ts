@@ -212,6 +212,14 @@ test('a weekly todo that rang before a journey to the west can be put off there'
   phone.close();
 });
 
+test('a monthly todo that gets another hour on the day it rang is not overdue because of it', async () => {
+  const phone = await TestPhone.start('2026-03-31T08:00');
+  await phone.remind('Rent', '2026-03-31T09:00', { repeat: 'monthly' });
+  await phone.waitUntil('2026-03-31T10:00');
+  await phone.remind('Rent', '2026-03-31T09:30', { repeat: 'monthly' }); // So that it stays on the 31st.
+  expect(readSchedule(phone.store, phone.preferences, { from: 0, to: 0 }, Date.now()).overdue).toEqual([]);
+});
+
 test.each(['Asia/Tokyo', 'America/New_York'])('a todo that was skipped stays so after a journey: %s', async (zone) => {
   const phone = await TestPhone.start('2026-03-05T08:00');
   await phone.remind('Milk', '2026-03-05T09:30');

@@ -120,8 +120,10 @@ export class ReminderStore {
     const now = this.now();
     const latest = isRepeating(reminder) ? latestOccurrence(reminder, now) : null;
     // A rule may begin in the past; what it would have brought before now was never due.
-    const skipped = latest === null ? [] : [latest];
-    this.write(place, { reminder, history: before.history.filter((at) => at <= now), skipped });
+    // Nor is it overdue because of the time at which the earlier one rang.
+    const history = before.history.filter((at) => at <= now);
+    const skipped = latest === null ? [] : [latest, ...history.slice(-1)];
+    this.write(place, { reminder, history, skipped });
     return before;
   }
 
