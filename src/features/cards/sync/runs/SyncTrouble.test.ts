@@ -49,6 +49,7 @@ test.each([
   { what: 'no room', refused: /^write/, error: failure('full', 'x failed (507): Full'), most: 150 },
   { what: 'a wish for a pause', refused: /./, error: failure('later', 'x failed (429): Busy'), most: 6 },
   { what: 'an error of its own', refused: /./, error: failure('other', 'x failed (500): Error'), most: 150 },
+  { what: 'a folder that is gone', refused: /./, error: failure('missing', 'x failed (404): Missing'), most: 150 },
   { what: 'silence', refused: /./, error: failure('offline', 'x failed (noServer): None'), most: 150 },
 ])('a server that answers with $what is told of within a minute, and not asked too often', async (row) => {
   const { server, phone, tablet, schedule, pass, write } = await openPhone();
@@ -122,6 +123,17 @@ test('what was written in a tunnel is sent soon after it', async () => {
     await write(`After ${minutes} minutes`);
     await pass(3);
   }
+  server.refuse = () => null;
+  await pass(1);
+  expect(phone.store.exchange.listPendingIds()).toEqual([]);
+  expect(phone.status.lastError).toBeNull();
+});
+
+test('a folder that is there again after a while is found soon', async () => {
+  const { server, phone, pass, write } = await openPhone();
+  server.refuse = () => failure('missing', 'x failed (404): Missing');
+  await write('Written meanwhile');
+  await pass(60);
   server.refuse = () => null;
   await pass(1);
   expect(phone.store.exchange.listPendingIds()).toEqual([]);

@@ -63,8 +63,9 @@ export class SyncTrouble {
     const pauseMillis = await this.sessions.pauseMillisAfter(error, connected, failures);
     if (pauseMillis !== null) this.pause.begin(pauseMillis);
     if (isFailure(error, 'later')) return;
-    // Where already the first request fails, the first good look shows that all may work again.
-    const isCutOff = !hasBegun && pauseMillis === null && error instanceof RemoteFailure;
+    // Where already the first request fails, the first good look shows that all may work again. A folder that is gone
+    // looks like an empty one.
+    const isCutOff = !hasBegun && pauseMillis === null && error instanceof RemoteFailure && error.kind !== 'missing';
     this.failures = isCutOff ? 0 : failures;
     this.failedAtMicros = clock.now().micros;
     this.isUnanswered = isFailure(error, 'offline');
