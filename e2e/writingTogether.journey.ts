@@ -125,3 +125,43 @@ test('a new note comes to others with its first word, and stays where somebody f
   await expect(note(ben, 'Bread rolls')).toBeVisible();
   server.end();
 });
+
+test('who has the caret in an entry that the other moves away writes on in it, and leaves it where it is now', async ({
+  phone: { page: ann },
+  otherPhone: { page: ben },
+}) => {
+  const server = await FileServer.start();
+  const write = async (title: string, ...entries: string[]) => {
+    await ann.getByRole('button', { name: 'New note' }).tap();
+    await ann.getByLabel('Title').fill(title);
+    await ann.getByRole('button', { name: 'Add todo' }).tap();
+    await ann.keyboard.type(entries.join('\n'));
+    await goBack(ann);
+  };
+  await write('Kitchen', 'Cups');
+  await write('Letter', 'Tea', 'Bread');
+  await connect(ann, server);
+  await connect(ben, server);
+  for (const page of [ann, ben]) await note(page, 'Letter').getByRole('button').tap();
+  await ben.getByLabel('Task').first().tap();
+  await expect(ben.getByLabel('Task').first()).toBeFocused();
+
+  await ann.getByRole('button', { name: 'More: Tea' }).tap();
+  await ann.getByRole('button', { name: 'Move to another note' }).tap();
+  await ann.getByRole('dialog', { name: 'Move to another note' }).getByText('Kitchen').tap();
+  await ann.getByLabel('Title').fill('Letter to Tom');
+  await expect(ben.getByLabel('Title')).toHaveValue('Letter to Tom'); // So the move has arrived, too.
+  await ben.keyboard.press('End');
+  await ben.keyboard.type(', green');
+  await expect(ben.getByLabel('Task').first()).toHaveValue('Tea, green');
+  await goBack(ann);
+  await expect(note(ann, 'Kitchen')).toContainText('Tea, green');
+
+  await ben.getByLabel('Task').last().tap();
+  await expect(ben.getByLabel('Task')).toHaveCount(1);
+  await expect(ben.getByLabel('Task')).toBeFocused();
+  await expect(ben.getByLabel('Task')).toHaveValue('Bread');
+  await goBack(ben);
+  await expect(note(ben, 'Kitchen')).toContainText('Tea, green');
+  server.end();
+});

@@ -76,7 +76,7 @@ export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
   }, [note]);
 
   useSignalEffect(() => {
-    if (note.card.isGone.value) page.close();
+    if (note.card.isGone.value && !note.editing.activeEditorId.value) page.close();
   });
   useSignalEffect(() => {
     const error = note.saveError.value;

@@ -14,7 +14,7 @@ import type { CardThreadPatch } from '../records/patchedThread';
 import { type CardDraft, CardDrafts, type DraftPlace } from '../texts/CardDrafts';
 import { ArrivingItems } from './ArrivingItems';
 import { adoptDrafts } from './adoptDrafts';
-import { type CardMessagePatch, CardMessages, type CardMessagesEdit } from './CardMessages';
+import { type CardMessagePatch, CardMessages, type CardMessagesEdit, type WrittenCard } from './CardMessages';
 import type { CardStoreParts } from './CardStoreParts';
 import type { CardsChange } from './CardsChange';
 import { CardsReader } from './CardsReader';
@@ -181,6 +181,16 @@ export class CardStore extends CardsReader {
     this.messages.edit(threadId, edit);
   }
 
+  /** The card in which an item is now, as others may have moved it. */
+  cardOf(threadId: string, id: string): string {
+    return this.messages.cardOf(threadId, id);
+  }
+
+  /** Whoever goes on writing in a text keeps it, with its card, though others have deleted it meanwhile. */
+  bringBack(written: WrittenCard): void {
+    this.messages.bringBack(written);
+  }
+
   /** Brings an item into another card; `patch` is what changes with that, such as its place. */
   moveMessage(threadId: string, id: string, targetId: string, patch: CardMessagePatch): void {
     this.messages.move(threadId, id, targetId, patch);
@@ -205,7 +215,7 @@ export class CardStore extends CardsReader {
 
   /** Called on every keystroke. The change that stores the text ends its draft. */
   keepDraft(draft: CardDraft): void {
-    this.drafts.keep(draft);
+    this.messages.keepDraft(draft);
   }
 
   loadDraft(threadId: string, place: DraftPlace): string | null {

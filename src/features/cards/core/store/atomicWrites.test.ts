@@ -30,6 +30,13 @@ test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
     },
   ],
   ['sendMessage', (store, a) => store.sendMessage({ ...message, threadId: a })],
+  [
+    'bringBack',
+    (store, a) => {
+      const card = store.loadThread(a);
+      if (card) store.bringBack({ card, writtenId: message.id, items: [{ ...message, threadId: a }] });
+    },
+  ],
   ['moveMessage', (store, a, b) => store.moveMessage(a, 'm1', b, { groupId: null, sortIndex: 1 })],
   ['deleteTodoGroup', (store, a) => store.deleteTodoGroup(a, 'g', true)],
   ['saveTemplate', (store) => store.saveTemplate({ ...template, name: 'Other' })],

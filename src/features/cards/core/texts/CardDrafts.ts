@@ -48,6 +48,16 @@ export class CardDrafts {
     this.sql.run('DELETE FROM cards_drafts WHERE thread_id = ? AND place = ?', [threadId, placeText(place)]);
   }
 
+  /** An item that is moved takes along what is being typed in it. */
+  moveAlong(itemId: string, from: string, to: string): void {
+    const place = placeText({ messageId: itemId });
+    this.sql.run('UPDATE OR REPLACE cards_drafts SET thread_id = ? WHERE thread_id = ? AND place = ?', [
+      to,
+      from,
+      place,
+    ]);
+  }
+
   forgetGroupNames(threadId: string): void {
     this.sql.run('DELETE FROM cards_drafts WHERE thread_id = ? AND place GLOB ?', [threadId, `${groupPrefix}*`]);
   }

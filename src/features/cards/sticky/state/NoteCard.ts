@@ -42,10 +42,8 @@ export class NoteCard {
     const { revision } = this;
     const thread = await this.cards.loadThread(this.thread.peek().id);
     if (revision !== this.revision) return this.load();
-    if (!thread) {
-      this.isGone.value = true;
-      return;
-    }
+    this.isGone.value = !thread;
+    if (!thread) return;
     this.text.follow(thread.title);
     this.thread.value = thread;
   }
@@ -56,6 +54,7 @@ export class NoteCard {
   }
 
   typeTitle(text: string): void {
+    this.history().keepWritten();
     this.text.type(text);
   }
 
@@ -83,11 +82,6 @@ export class NoteCard {
       this.onError(error);
       await this.load();
     }
-  }
-
-  /** Whoever goes on writing in a note that somebody else deleted meanwhile takes it out of the trash. */
-  keep(): void {
-    if (this.thread.peek().deletedAt) void this.change({ deletedAt: null });
   }
 
   private async saveTitle(title: TextChange): Promise<void> {

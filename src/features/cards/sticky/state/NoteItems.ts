@@ -15,6 +15,8 @@ export interface NoteItem {
 }
 
 const mostSingleReads = 20;
+/** Rows that moved up at once would be under the pointer before its click is over. */
+const untilClickMillis = 300;
 
 /** The items of one open note, in the order in which they are shown. */
 export class NoteItems {
@@ -23,7 +25,7 @@ export class NoteItems {
   private revision = 0;
   /** Blank entries wait for their first letter: whoever leaves one behind has changed nothing. */
   private readonly waitingIds = new Set<string>();
-  /** The entry in which the caret is. */
+  /** The entry in which the caret is. It stays on the page as long, though others may have taken it away. */
   private entered: OpenItem | undefined;
 
   constructor(
@@ -40,6 +42,11 @@ export class NoteItems {
 
   get isTyping(): boolean {
     return this.open.peek().some((item) => item.text.isBeingTyped);
+  }
+
+  /** The entry in which the caret is, if others have taken it away. */
+  get away(): CardMessage | null {
+    return this.entered?.isAway ? this.entered.stored : null;
   }
 
   /** What stands on the screen, in order. Reads without following changes. */
@@ -88,8 +95,7 @@ export class NoteItems {
   /** The caret comes into an entry. */
   enter(id: string): void {
     const item = this.findOpen(id);
-    if (item === this.entered) return;
-    this.leave(); // So that the steps stand in the order of writing.
+    if (item !== this.entered) this.leave(); // So that the steps stand in the order of writing.
     this.entered = item;
     item?.text.enter();
   }
@@ -98,16 +104,19 @@ export class NoteItems {
     this.enter(id);
     const item = this.entered;
     if (!item) return;
+    this.history().keepWritten();
     item.text.shown.value = text;
     this.storeWritten(id);
     if (!this.waitingIds.has(id)) item.text.type(text);
   }
 
-  /** The caret leaves the entry. */
-  leave(): void {
+  /** The caret leaves the entry, or stays in it while the user looks at another window. */
+  leave(isCaretThere = false): void {
     const { entered } = this;
-    this.entered = undefined;
     entered?.text.leave();
+    if (isCaretThere) return;
+    this.entered = undefined;
+    if (entered?.isAway) setTimeout(() => void this.load().catch(this.onError), untilClickMillis);
   }
 
   /** Stores what was typed last. */
@@ -119,31 +128,25 @@ export class NoteItems {
 
   /** Takes over the items as stored; a text that is still being typed stays. */
   async load(): Promise<void> {
-    await this.loadAll();
-  }
-
-  private async loadAll(): Promise<ReadonlySet<string>> {
     const { revision } = this;
     const stored = await this.cards.loadMessages(this.threadId);
-    if (revision !== this.revision) return this.loadAll();
+    if (revision !== this.revision) return this.load();
     const arriving = arrivingItems(this.threadId).filter((item) => !stored.some(({ id }) => id === item.id));
-    return this.takeOver(
-      [...stored, ...arriving],
-      this.open.peek().filter(({ id }) => this.waitingIds.has(id)),
-    );
+    const waiting = this.open.peek().filter(({ id }) => this.waitingIds.has(id));
+    this.takeOver([...stored, ...arriving], waiting);
   }
 
   /** Follows what was stored by anyone, this page included. */
   async follow(change: CardsChange): Promise<void> {
     const ids = [...(change.threads.get(this.threadId) ?? [])];
     if (ids.length === 0) return;
-    if (ids.length > mostSingleReads) return this.history().forget(await this.loadAll());
+    if (ids.length > mostSingleReads) return this.load();
     const { revision } = this;
     const stored = await Promise.all(ids.map((id) => this.cards.loadMessage(this.threadId, id)));
     if (revision !== this.revision) return this.follow(change);
     const others = this.open.peek().filter((item) => !ids.includes(item.id));
     const found = stored.filter((message) => message !== null);
-    this.history().forget(this.takeOver(found, others)); // Deleted elsewhere: there is nothing to take back in them.
+    this.takeOver(found, others);
   }
 
   private async store(change: NoteChange): Promise<void> {
@@ -187,8 +190,7 @@ export class NoteItems {
     }
   }
 
-  /** Gives the ids of those that are gone. */
-  private takeOver(stored: readonly CardMessage[], others: readonly OpenItem[]): ReadonlySet<string> {
+  private takeOver(stored: readonly CardMessage[], others: readonly OpenItem[]): void {
     const open = new Map(this.open.peek().map((item) => [item.id, item]));
     batch(() => {
       const items = stored.map((message) => {
@@ -196,10 +198,13 @@ export class NoteItems {
         item?.follow(message);
         return item ?? this.openItem(message);
       });
-      this.arrange([...others, ...items]);
+      const { entered } = this;
+      const isAway = entered && entered === open.get(entered.id) && ![...others, ...items].includes(entered);
+      if (isAway) entered.isAway = true;
+      this.arrange([...others, ...items, ...(isAway ? [entered] : [])]);
     });
     for (const { id } of this.open.peek()) open.delete(id);
-    return new Set(open.keys());
+    this.history().forget(new Set(open.keys())); // Deleted elsewhere: there is nothing to take back in them.
   }
 
   /** Shows a change that is being stored. */

@@ -10,6 +10,8 @@ export class OpenItem {
   /** As it stands on the page. */
   readonly message: ReadonlySignal<CardMessage>;
   readonly text: SharedText;
+  /** Others moved or deleted it while the caret was in it. */
+  isAway = false;
   private readonly others: Signal<Omit<CardMessage, 'content'>>;
 
   constructor(
@@ -37,6 +39,7 @@ export class OpenItem {
 
   /** The store has this now. */
   follow({ content, ...others }: CardMessage): void {
+    this.isAway = false;
     this.text.follow(content);
     if (JSON.stringify(others) !== JSON.stringify(this.others.peek())) this.others.value = others;
   }

@@ -1,9 +1,6 @@
 import fc from 'fast-check';
 import { beforeEach, expect, test } from 'vitest';
-import { newCardMessage, openTestCardStore, sharedKeys } from '#features/cards/core';
-import { NoteSettingsStore } from './NoteSettingsStore';
-import type { StickyNoteServices } from './StickyNoteServices';
-import { StickyNoteState } from './StickyNoteState';
+import { NotePhone } from '../testing/NotePhone';
 
 // `CORVELIN_RANDOM_RUNS=1000 npx vitest run writingTogether` draws new programs.
 const runs = Number(process.env.CORVELIN_RANDOM_RUNS ?? 0);
@@ -12,74 +9,11 @@ const random = {
   seed: Number(process.env.CORVELIN_RANDOM_SEED ?? (runs ? Date.now() % 2 ** 31 : 1)),
 };
 
-let ann: Phone;
-let ben: Phone;
-
-/** A phone on which the note is open. */
-class Phone {
-  private constructor(
-    private readonly opened: Awaited<ReturnType<typeof openTestCardStore>>,
-    readonly note: StickyNoteState,
-  ) {}
-
-  static async open(threadId: string, opened: Phone['opened']): Promise<Phone> {
-    const { cards, changes, clock, preferences, store } = opened;
-    const thread = store.loadThread(threadId);
-    if (!thread) throw new Error('The note is not here');
-    const services = { cards, changes, clock, noteSettings: new NoteSettingsStore(preferences) };
-    const phone = new Phone(opened, new StickyNoteState(thread, services as unknown as StickyNoteServices));
-    await phone.note.load();
-    return phone;
-  }
-
-  get store() {
-    return this.opened.store;
-  }
-
-  get stored(): readonly string[] {
-    return this.store.loadMessages(this.note.thread.peek().id).map(({ content }) => content);
-  }
-
-  get shown(): readonly string[] {
-    return this.note.items.messages().map(({ content }) => content);
-  }
-
-  /** Types behind what stands in the field, and pauses. The caret stays. */
-  async write(added: string, id = 'm0'): Promise<void> {
-    this.opened.clock.advance(1000);
-    this.note.items.type(id, (this.note.items.find(id)?.content ?? '') + added);
-    await this.note.items.flushText();
-  }
-
-  async do(action: (note: StickyNoteState) => void): Promise<void> {
-    this.opened.clock.advance(1000);
-    action(this.note);
-    await new Promise(setImmediate);
-  }
-
-  leave(): Promise<void> {
-    return this.do((note) => note.finishEditing());
-  }
-
-  async send(to: Phone): Promise<void> {
-    const changes = this.store.exchange.listPendingOperations();
-    this.store.exchange.deletePendingOperations(changes.map(({ opId }) => opId));
-    to.store.exchange.applyIncomingOperations(changes);
-    await new Promise(setImmediate); // The open note takes it in.
-  }
-}
+let ann: NotePhone;
+let ben: NotePhone;
 
 async function begin(...contents: string[]): Promise<void> {
-  const [first, second] = [await openTestCardStore(), await openTestCardStore()];
-  for (const { preferences } of [first, second]) preferences.setBoolean(sharedKeys.syncEnabled, true);
-  const { id: threadId } = first.store.createThread({ title: 'Letter' });
-  for (const [place, content] of contents.entries()) {
-    const item = { id: `m${place}`, threadId, type: 'todo', content, sortIndex: place * 10 } as const;
-    first.store.addMessage(newCardMessage(item, first.clock.now()));
-  }
-  ann = await Phone.open(threadId, first);
-  second.store.exchange.applyIncomingOperations(first.store.exchange.listPendingOperations());
-  ben = await Phone.open(threadId, second);
+  [ann, ben] = await NotePhone.openTwo(...contents);
 }
 
 async function exchange(): Promise<void> {
@@ -181,6 +115,7 @@ test('an entry that goes with Undo or is deleted comes back with what the other 
 
 test('an entry that the other deleted has nothing to take back', async () => {
   await ann.write(' We had snow.');
+  await ann.leave();
   await exchange();
   await ben.do((note) => void note.deleteItem('m0'));
   await exchange();
@@ -200,7 +135,7 @@ test('an entry that is emptied here stays with what the other added to it', asyn
 });
 
 test('two write in one title as in any text', async () => {
-  const type = async (phone: Phone, added: string) => {
+  const type = async (phone: NotePhone, added: string) => {
     await phone.do(({ card }) => card.typeTitle(card.title.value + added));
     await phone.note.card.flushTitle();
   };

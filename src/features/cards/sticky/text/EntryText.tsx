@@ -108,7 +108,7 @@ function EntryField({ item, note, isWaiting }: EntryFieldProps) {
       }}
       onBlur={(event) => {
         editing.editorBlurred(item.id, event.currentTarget);
-        items.leave();
+        items.leave(document.activeElement === event.currentTarget);
       }}
       onBeforeInput={(event) => {
         undoByGesture(note, event);

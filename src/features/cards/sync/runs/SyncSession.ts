@@ -39,8 +39,8 @@ export class SyncSession {
   }
 
   /** Costs one request. */
-  async hasNews(): Promise<boolean> {
-    return (await this.route.hasNews()) || this.services.exchange.hasMovesToFollow;
+  hasNews(): Promise<boolean> {
+    return this.route.hasNews();
   }
 
   /** Those of changes that wait to be sent. */
