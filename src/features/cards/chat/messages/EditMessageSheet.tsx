@@ -20,13 +20,15 @@ interface MessageEdit {
  */
 export async function editMessage(chat: ThreadChatPageState, message: CardMessage): Promise<void> {
   const edit: MessageEdit = { content: signal(message.content), createdAt: signal(message.createdAt) };
+  const { cards, navigator, clock } = chat.services;
   const written = () => edit.content.peek().trim() || message.content;
   let isTyped = false;
   const keep = () => {
     isTyped = true;
+    const edited = { card: chat.thread.peek(), writtenId: message.id, items: [message] };
+    if (!chat.messages.find(message.id)) void chat.run(() => cards.bringBack(edited));
     void chat.keepDraft({ place: { messageId: message.id }, text: written(), textBefore: message.content });
   };
-  const { navigator, clock } = chat.services;
   const now = () => clock.now();
   const pickTime = (time: Time) => pickPastTime(navigator, texts.value.messageTime, time, now());
   const isSaved = await navigator.push<boolean>((page) => {

@@ -52,3 +52,34 @@ test.each([
   await chat.renameThread('Long trip', 'Trip');
   expect((await cards.loadThread(thread.id))?.title).toBe('Long trip to the sea');
 });
+
+test.each([
+  ['moves', 'Kitchen'],
+  ['deletes', 'Trip'],
+])('a message that another device %s while it is edited keeps what is typed', async (act, title) => {
+  const { cards, changes, clock, preferences } = await openTestCardStore();
+  const [kitchen, thread] = [
+    await cards.createThread({ title: 'Kitchen' }),
+    await cards.createThread({ title: 'Trip' }),
+  ];
+  const message = newCardMessage({ threadId: thread.id, content: 'Tent', type: 'todo' }, clock.now());
+  await cards.editMessages(thread.id, { added: [message] });
+  const navigator = {
+    async push(render: (page: object) => VNode<{ edit: { content: Signal<string> }; onType: () => void }>) {
+      const { edit, onType } = render({}).props;
+      if (act === 'moves') await cards.moveMessage(thread.id, message.id, kitchen.id, {});
+      else await cards.deleteMessage(thread.id, message.id);
+      await expect.poll(() => chat.messages.find(message.id)).toBeNull();
+      edit.content.value = 'Tent for two';
+      onType();
+      return true;
+    },
+  };
+  const services = { cards, changes, clock, preferences, navigator } as unknown as ThreadChatServices;
+  const chat = new ThreadChatPageState(thread, services);
+  await chat.load();
+  await editMessage(chat, message);
+  const { id } = title === 'Trip' ? thread : kitchen;
+  expect(await cards.loadMessages(id)).toMatchObject([{ content: 'Tent for two', type: 'todo' }]);
+  expect(await cards.loadDraft(id, { messageId: message.id })).toBeNull();
+});

@@ -108,16 +108,16 @@ export class ThreadChatPageState {
     }
   }
 
-  /** Shows a change of a message at once; when it cannot be stored, everything stands as before. */
+  /** Shows a change of a message at once; when it cannot be stored, everything stands as before. Others may have moved it. */
   async changeMessage(id: string, patch: CardMessagePatch, textBefore?: string): Promise<void> {
     const before = this.messages.find(id);
-    if (!before) return;
     this.messages.patch(id, patch);
     try {
-      if (!changeArriving(id, patch)) await this.services.cards.changeMessage(before.threadId, id, patch, textBefore);
+      const { id: threadId } = this.thread.peek();
+      if (!changeArriving(id, patch)) await this.services.cards.changeMessage(threadId, id, patch, textBefore);
     } catch (error) {
       const fields = Object.keys(patch) as (keyof CardMessagePatch)[];
-      this.messages.patch(id, Object.fromEntries(fields.map((field) => [field, before[field]])));
+      if (before) this.messages.patch(id, Object.fromEntries(fields.map((field) => [field, before[field]])));
       this.onError(error);
     }
   }
