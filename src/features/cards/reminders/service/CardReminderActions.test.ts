@@ -196,6 +196,15 @@ test('of several changes at once the last one counts', async () => {
   expect(phone.rung).toEqual(['03-05 09:20 Milk']);
 });
 
+test('an entry that somebody else moved while its reminder was chosen rings from its new note', async () => {
+  const milk = phone.todo('Milk');
+  const { id } = phone.store.createThread({ title: 'Shop' });
+  phone.store.moveMessage(phone.card.id, milk.item.id, id, {});
+  expect(await phone.reminders.setReminder(milk, choice)).toBe('saved');
+  await phone.waitUntil('2026-03-05T09:30');
+  expect(phone.rung).toEqual(['03-05 09:00 Milk']);
+});
+
 test.each([
   ['daily', 60],
   ['weekly', 16],

@@ -237,9 +237,9 @@ export class CardReminderActions implements CardReminders {
   }
 
   private async run(target: ReminderTarget, work: Work): Promise<CardReminderUpdateResult> {
-    const place = placeOf(target);
-    const key = reminderKeyAt(place);
     try {
+      const place = await this.services.store.placeNow(placeOf(target));
+      const key = reminderKeyAt(place);
       return await this.services.service.locks.run(key, () => work(key, place));
     } catch (error) {
       console.error('A reminder could not be changed', error);

@@ -93,6 +93,11 @@ export class ReminderStore {
     return this.cards.loadThread(cardId)?.reminderAt ? [{ cardId, itemId: null }, ...places] : places;
   }
 
+  /** Others may have moved the item since the user saw it. */
+  placeNow({ cardId, itemId }: ReminderPlace): ReminderPlace {
+    return { cardId: itemId === null ? cardId : this.cards.cardOf(cardId, itemId), itemId };
+  }
+
   /** Null when the card or the item is gone. */
   read(place: ReminderPlace): ReminderState | null {
     const { cardId, itemId } = place;
