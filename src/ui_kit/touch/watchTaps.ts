@@ -6,6 +6,7 @@ const controls = 'a, button, input, label, select, textarea, [tabindex]'; // At 
 
 let lastTap = { control: null as Element | null, x: 0, y: 0, time: Number.NEGATIVE_INFINITY };
 let pressed: Element | null = null;
+let pressedAt = { x: 0, y: 0 };
 let isSpent = false;
 let hasWeight = false;
 let isHand = false;
@@ -30,6 +31,12 @@ function isArriving(page: Element | null): boolean {
   return Math.abs(x) > arrivedPixels || innerWidth - width > arrivedPixels;
 }
 
+/** Whether a list that changed, such as by a search, has put something else where the finger came down. */
+function isReplaced(control: Element): boolean {
+  const now = document.elementFromPoint(pressedAt.x, pressedAt.y)?.closest(controls);
+  return now != null && !now.contains(control); // Some shrink while they are pressed, and what they lie on comes out.
+}
+
 /**
  * Sees to it that a tap counts only for what the user saw: the rest of a double tap is for the control that its first
  * tap hit, not for what has taken its place. Scrolling may begin at any time. Returns what ends it.
@@ -48,7 +55,14 @@ export function watchTaps(): () => void {
     if (isSpent) {
       event.stopPropagation();
       lastTap.time = timeStamp; // Some tap three times.
-    } else pressed = control;
+    } else {
+      pressed = control;
+      pressedAt = { x: clientX, y: clientY };
+    }
+  };
+  // A finger clicks on what lies below it when it is lifted; a mouse must have pressed that, too.
+  const lift = ({ isPrimary, pointerType }: PointerEvent) => {
+    if (isPrimary && pointerType !== 'mouse' && pressed && isReplaced(pressed)) isSpent = true;
   };
   const end = (event: MouseEvent) => {
     const isClick = event.type === 'click';
@@ -72,6 +86,7 @@ export function watchTaps(): () => void {
   const listeners = new AbortController();
   const options = { capture: true, signal: listeners.signal };
   addEventListener('pointerdown', begin, options);
+  addEventListener('pointerup', lift, options);
   addEventListener('beforeinput', forget, options);
   addEventListener('keydown', leaveToKeys, options);
   for (const type of ['mousedown', 'mouseup', 'click'] as const) addEventListener(type, end, options);
