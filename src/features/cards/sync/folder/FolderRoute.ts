@@ -54,7 +54,7 @@ export class FolderRoute implements SyncRoute {
     this.looked = heads;
     const wasLost = this.isLost;
     this.isLost = this.isJoined && !heads.has(this.files.deviceFolder);
-    return this.isLost !== wasLost || this.peers.hasNewsAmong(heads);
+    return this.isLost !== wasLost || this.published.isReplacedAmong(heads) || this.peers.hasNewsAmong(heads);
   }
 
   async begin({ pulls, reason }: SyncRequest): Promise<void> {
@@ -66,9 +66,10 @@ export class FolderRoute implements SyncRoute {
   }
 
   async send(): Promise<void> {
-    await this.sendAll().catch((error) => {
+    await this.sendAll().catch(async (error) => {
       if (!isFailure(error, 'missing', 'changed')) throw error;
       this.forgetPublished();
+      this.heads = await this.listHeads();
       return this.sendAll();
     });
   }
@@ -106,7 +107,7 @@ export class FolderRoute implements SyncRoute {
     await this.checkFormat();
     this.files.record('v2_push_start');
     this.tell('pushing');
-    await this.published.prepare();
+    await this.published.prepare(this.heads);
     await this.published.push();
   }
 

@@ -31,11 +31,12 @@ export class PublishedHistory {
   ) {}
 
   /** Makes sure that the server holds what this device published; looks there every six hours. */
-  async prepare(): Promise<void> {
+  async prepare(heads: RemoteHeads | null): Promise<void> {
     const { state } = this.folder;
     const age = this.preparedAtMicros === null ? -1 : this.clock.nowMicros() - this.preparedAtMicros;
     if (age >= 0 && age < preparedMicros && state.head && state.isBootstrapped) return;
-    this.headTag = undefined;
+    // As listed before it is read: whoever replaces it from now on is heard first.
+    if (heads) this.headTag = heads.get(this.folder.deviceFolder)?.tag ?? undefined;
     const head = await this.readIntactHead();
     const known = state.head;
     // After an answer that was lost, the server's is a later one.
@@ -69,6 +70,12 @@ export class PublishedHistory {
     if (path !== this.foundPath && this.foundPath && !(await remote.find(this.foundPath))) return false;
     this.foundPath = path;
     return true;
+  }
+
+  /** By an installation with the same id. Where the server tells no tag after writing, only a run finds out. */
+  isReplacedAmong(heads: RemoteHeads): boolean {
+    const tag = heads.get(this.folder.deviceFolder)?.tag;
+    return Boolean(tag && this.headTag && tag !== this.headTag);
   }
 
   /** So that the next `prepare` looks at the server. */
