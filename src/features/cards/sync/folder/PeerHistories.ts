@@ -130,9 +130,10 @@ export class PeerHistories {
   private async pullPeer(peer: string, onPart: OnPart): Promise<boolean> {
     const { remote, state, record } = this.folder;
     const head = await readHead(remote, peer);
-    if (!head || head === 'untrusted') {
-      record(head ? 'v2_pull_peer_head_untrusted' : 'v2_pull_peer_head_missing', { peer });
-      return !head;
+    if (!head) throw new RemoteFailure('missing', `Head not found: ${peer}`); // It was listed, so it is about to come.
+    if (head === 'untrusted') {
+      record('v2_pull_peer_head_untrusted', { peer });
+      return false;
     }
     const { generation, segmentPaths } = head;
     const cursor = state.loadCursor(peer);
