@@ -38,6 +38,8 @@ export class CardsWebDavRemote implements SyncRemote {
     try {
       const reply = await this.request('HEAD', 'HEAD', path, { limitMillis: requestLimitMillis });
       const length = reply.headers.get('content-length');
+      // Some servers say so of every file here, as if it had been cut off. A list tells its real size.
+      if (length === '0') return (await this.listAt(this.addressOf(`${this.rootPath}/${path}`, false), '0'))[0] ?? null;
       return {
         name: path.slice(path.lastIndexOf('/') + 1),
         isFolder: false,
