@@ -72,12 +72,6 @@ export class PublishedHistory {
     return true;
   }
 
-  /** By an installation with the same id. Where the server tells no tag after writing, only a run finds out. */
-  isReplacedAmong(heads: RemoteHeads): boolean {
-    const tag = heads.get(this.folder.deviceFolder)?.tag;
-    return Boolean(tag && this.headTag && tag !== this.headTag);
-  }
-
   /** So that the next `prepare` looks at the server. */
   forgetPrepared(): void {
     this.preparedAtMicros = null;
