@@ -27,3 +27,9 @@ export function lastMicros(writers: TextWriters, device: string): number {
 export function knowsAll(writers: TextWriters, others: TextWriters): boolean {
   return Object.entries(others).every(([device, micros]) => lastMicros(writers, device) >= micros);
 }
+
+/** Those of a text that has the words of both. */
+export function withWriters(writers: TextWriters, others: TextWriters): TextWriters {
+  const later = Object.entries(others).filter(([device, micros]) => micros > (writers[device] ?? 0));
+  return { ...writers, ...Object.fromEntries(later) };
+}

@@ -90,7 +90,11 @@ export class MovedItems {
   private withAllWords(left: CardMessage, place: CardMessage, now: Time): CardMessage {
     const [ofLeft = {}, ofPlace = {}] = [left.textWriters, place.textWriters];
     if (knowsAll(ofPlace, ofLeft)) return place;
-    return knowsAll(ofLeft, ofPlace) ? left : this.writer.texts.joined(left, place, now.micros);
+    if (knowsAll(ofLeft, ofPlace)) return left;
+    const { texts } = this.writer;
+    // What is known of its text may have been taken along.
+    const both = texts.withBoth(left, place, now.micros) ?? texts.withBoth(place, left, now.micros);
+    return both ?? texts.joined(left, place, now.micros);
   }
 }
 
