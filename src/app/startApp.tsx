@@ -1,3 +1,4 @@
+import './wholePage.css';
 import { computed, effect } from '@preact/signals';
 import { render } from 'preact';
 import { LaunchActionBridge, receiveLaunches } from '#app/launch';
