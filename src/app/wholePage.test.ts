@@ -1,11 +1,18 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import { expect, test } from 'vitest';
 
 const source = join(import.meta.dirname, '..');
 
-test('no later style sheet lets the browser style the whole page anew', () => {
+test.each([
+  ['concerns every element, but what comes with the first screen', /@property|^\s*::highlight/m, ['wholePage.css']],
+  [
+    'looks for any element of a kind below a first or last one',
+    /:(first|last|only|nth)-[^,{}]*[\s>+~][a-z]+\s*[,{]/,
+    [],
+  ],
+])('no rule %s', (_, costly, expected) => {
   const sheets = readdirSync(source, { recursive: true, encoding: 'utf8' }).filter((name) => name.endsWith('.css'));
-  const concernsAll = (name: string) => /@property|^\s*::highlight/m.test(readFileSync(join(source, name), 'utf8'));
-  expect(sheets.filter(concernsAll)).toEqual([join('app', 'wholePage.css')]);
+  const found = sheets.filter((name) => costly.test(readFileSync(join(source, name), 'utf8')));
+  expect(found.map((name) => basename(name))).toEqual(expected);
 });
