@@ -1,7 +1,7 @@
 import './CalendarPage.css';
 import { computed } from '@preact/signals';
 import type { VNode } from 'preact';
-import { useMemo, useRef } from 'preact/hooks';
+import { useEffect, useMemo, useRef } from 'preact/hooks';
 import { formatDate, shownLocale, texts } from '#l10n';
 import { Time } from '#platform';
 import { usePartCount } from '#ui_kit';
@@ -19,8 +19,8 @@ interface CalendarPageProps {
 }
 
 const none = -1;
-/** Few enough for a slow phone to draw between two frames; a page has its other half before it is in sight. */
-const daysInPart = 21;
+/** Few enough for a slow phone to draw between two frames; a page has all of them before it is in sight. */
+const daysInPart = 14;
 
 /** The days of a week or a month; dots tell what they have. It is drawn anew only when something on it changes. */
 export function CalendarPage({ state, look, number }: CalendarPageProps) {
@@ -40,6 +40,7 @@ export function CalendarPage({ state, look, number }: CalendarPageProps) {
   }, [state, days]);
   const shownCounts = useMemo<readonly DayCounts[]>(() => JSON.parse(counts.value), [counts.value]);
   const partCount = usePartCount(Math.ceil(days.length / daysInPart));
+  const page = useRef<HTMLDivElement>(null);
   const drawn = useRef<DrawnDay[]>([]);
   drawn.current = days.slice(0, partCount * daysInPart).map((day, place) => {
     const shown: ShownDay = {
@@ -56,8 +57,12 @@ export function CalendarPage({ state, look, number }: CalendarPageProps) {
     const before = drawn.current[place];
     return before?.facts === facts ? before : { facts, element: renderDay(state, shown) };
   });
+
+  // Out of sight the browser would leave all parts to the next layout, which takes a slow phone too long.
+  useEffect(() => void page.current?.getBoundingClientRect(), [partCount]);
+
   return (
-    <div class="calendar-page" data-look={look}>
+    <div ref={page} class="calendar-page" data-look={look}>
       {drawn.current.map(({ element }) => element)}
     </div>
   );
