@@ -36,7 +36,10 @@ export class BenchPhone {
     });
     const phone = new BenchPhone(context, folder);
     await phone.measure('/#empty', (page) => page.locator('nav').waitFor()); // No welcome, no first cards.
-    if (contents !== 'nothing') await phone.fillCards(contents);
+    if (contents === 'nothing') return phone;
+    // Browsers store compiled code while a new app is opened for the second and third time, and not later.
+    for (let start = 0; start < 2; start += 1) await phone.measure('/#empty', (page) => page.waitForTimeout(5000));
+    await phone.fillCards(contents);
     return phone;
   }
 
