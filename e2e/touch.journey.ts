@@ -46,6 +46,14 @@ test('letting go after a hold is no tap on what lies there by then', async ({ ph
   await expect(page.getByRole('checkbox', { name: 'Milk' })).not.toBeChecked();
 });
 
+test('a finger that comes down between two rows opens one of them', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'Settings', exact: true }).tap();
+  const place = await page.getByRole('button', { name: /^Fonts/ }).boundingBox();
+  await page.touchscreen.tap(200, (place?.y ?? 0) - 3); // On the row above; browsers look for the likelier one.
+  await expect(page.getByRole('button', { name: 'Back', exact: true })).toBeVisible();
+});
+
 test('a tap on a page that still slides in does not hit what passes below the finger', async ({ phone }) => {
   const { page } = phone;
   const devTools = await page.context().newCDPSession(page);

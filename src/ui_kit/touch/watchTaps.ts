@@ -6,7 +6,6 @@ const controls = 'a, button, input, label, select, textarea, [tabindex]'; // At 
 
 let lastTap = { control: null as Element | null, x: 0, y: 0, time: Number.NEGATIVE_INFINITY };
 let pressed: Element | null = null;
-let pressedAt = { x: 0, y: 0 };
 let isSpent = false;
 let hasWeight = false;
 let isHand = false;
@@ -31,10 +30,14 @@ function isArriving(page: Element | null): boolean {
   return Math.abs(x) > arrivedPixels || innerWidth - width > arrivedPixels;
 }
 
-/** Whether a list that changed, such as by a search, has put something else where the finger came down. */
-function isReplaced(control: Element): boolean {
-  const now = document.elementFromPoint(pressedAt.x, pressedAt.y)?.closest(controls);
-  return now != null && !now.contains(control); // Some shrink while they are pressed, and what they lie on comes out.
+/**
+ * Whether a list that changed, such as by a search, has put something else below the finger. Only the browser knows what a
+ * finger hits that comes down between two things.
+ */
+function isReplaced({ type, target, detail }: MouseEvent): boolean {
+  const isPressed = type === 'mousedown' && detail > 0; // After a touch, it comes when the finger is lifted.
+  const control = isPressed ? (target as Element).closest(controls) : null;
+  return Boolean(control && pressed && !control.contains(pressed)); // Some shrink below the finger, and what they lie on comes out.
 }
 
 /**
@@ -55,20 +58,14 @@ export function watchTaps(): () => void {
     if (isSpent) {
       event.stopPropagation();
       lastTap.time = timeStamp; // Some tap three times.
-    } else {
-      pressed = control;
-      pressedAt = { x: clientX, y: clientY };
-    }
-  };
-  // A finger clicks on what lies below it when it is lifted; a mouse must have pressed that, too.
-  const lift = ({ isPrimary, pointerType }: PointerEvent) => {
-    if (isPrimary && pointerType !== 'mouse' && pressed && isReplaced(pressed)) isSpent = true;
+    } else pressed = control;
   };
   const end = (event: MouseEvent) => {
     const isClick = event.type === 'click';
     const isFromKeyboard = isClick && event.detail === 0; // Or from a script.
     if (isClick) isHand = !isFromKeyboard && hasWeight && !('pointerType' in event && event.pointerType === '');
     if (isFromKeyboard) return;
+    if (isReplaced(event)) isSpent = true;
     if (isSpent) {
       event.preventDefault(); // Nor does it give the focus to anything.
       event.stopPropagation();
@@ -86,7 +83,6 @@ export function watchTaps(): () => void {
   const listeners = new AbortController();
   const options = { capture: true, signal: listeners.signal };
   addEventListener('pointerdown', begin, options);
-  addEventListener('pointerup', lift, options);
   addEventListener('beforeinput', forget, options);
   addEventListener('keydown', leaveToKeys, options);
   for (const type of ['mousedown', 'mouseup', 'click'] as const) addEventListener(type, end, options);
