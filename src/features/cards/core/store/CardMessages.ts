@@ -24,6 +24,8 @@ export interface CardMessagesEdit {
   readonly added?: readonly CardMessage[];
   readonly changed?: readonly CardMessageChange[];
   readonly deletedIds?: readonly string[];
+  /** Left without a word; what others wrote in them where they moved them stays. */
+  readonly emptyIds?: readonly string[];
 }
 
 /** What somebody sees who goes on writing where others have deleted something meanwhile. */
@@ -88,9 +90,10 @@ export class CardMessages {
       return;
     }
     this.writer.commit((now) => {
-      const message = this.database.loadMessage(threadId, id);
+      const message = this.moved.find(threadId, id);
       if (!message) throw new Error(`Item ${id} of card ${threadId} does not exist any more`);
-      this.drafts.forget(threadId, { messageId: id });
+      if (message.threadId === targetId) return; // Others had the same thought.
+      this.drafts.forget(message.threadId, { messageId: id });
       this.moved.move(message, { ...patch, threadId: targetId }, now);
     });
   }
@@ -109,7 +112,8 @@ export class CardMessages {
     });
   }
 
-  private write(threadId: string, { added = [], changed = [], deletedIds = [] }: CardMessagesEdit, now: Time): void {
+  private write(threadId: string, edit: CardMessagesEdit, now: Time): void {
+    const { added = [], changed = [], deletedIds = [], emptyIds = [] } = edit;
     for (const message of added) this.writer.addMessage({ ...message, threadId }, now);
     const arrived = added.filter(({ attachment }) => attachment);
     if (arrived.length > 0) this.arriving.end(arrived.map(({ id }) => id));
@@ -123,10 +127,10 @@ export class CardMessages {
       const place = message.threadId === threadId ? {} : placeOf(message);
       this.writer.changeMessage(message, { ...message, ...patch, ...place, content }, now, changedMicros);
     }
-    for (const id of deletedIds) {
+    for (const id of [...deletedIds, ...emptyIds]) {
       const message = storedOrNull(() => this.moved.find(threadId, id));
-      // Others may go on in it where they moved it.
-      const place = message && isBlank(message) ? message.threadId : threadId;
+      const isWritten = message && emptyIds.includes(id) && !isBlank(message);
+      const place = message && !isWritten ? message.threadId : threadId;
       this.drafts.forget(place, { messageId: id });
       this.writer.deleteMessage(place, id, now);
     }

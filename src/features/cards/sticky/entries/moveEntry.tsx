@@ -6,16 +6,18 @@ import { type CardMessage, CardTodoGroup } from '#features/cards/core';
 import { todoGroupColor } from '#features/cards/todos';
 import { texts } from '#l10n';
 import { GroupedCard, Icon, Pressable, SettingsRow, Sheet, showFloatingSnackBar } from '#ui_kit';
+import { moveToNote } from '../state/moveToNote';
 import type { StickyNoteState } from '../state/StickyNoteState';
 import { deleteEntry } from './deleteEntry';
 import { showNotePicker } from './showNotePicker';
 
 /** Asks for another note and brings an entry there. */
 export async function moveToAnotherNote(note: StickyNoteState, id: string): Promise<void> {
+  const message = note.items.find(id);
   note.finishEditing();
   const target = await showNotePicker(note.services, note.thread.value);
   if (!target) return;
-  const isMoved = await note.entries.moveToNote(id, target);
+  const isMoved = await moveToNote(note, message, target);
   const { movedToName, moveFailedTryLater, untitledNote } = texts.value;
   const title = target.title.trim() || untitledNote;
   showFloatingSnackBar(isMoved ? movedToName(title) : moveFailedTryLater, { duration: 4000 });

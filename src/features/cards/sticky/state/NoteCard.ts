@@ -54,7 +54,7 @@ export class NoteCard {
   }
 
   typeTitle(text: string): void {
-    this.history().keepWritten();
+    this.history().keepWritten([]);
     this.text.type(text);
   }
 

@@ -1,4 +1,5 @@
 import type { CardMessage, CardMessagePatch, CardMessagesEdit } from '#features/cards/core';
+import { isBlankEntry } from './isBlankEntry';
 
 /** One step in a note. It holds what it changed in both directions, so it can be taken back. */
 export interface NoteChange {
@@ -45,7 +46,8 @@ export const NoteChange = {
     return {
       added,
       changed: patched.map(({ id, before, after }) => ({ id, patch: after, textBefore: before.content })),
-      deletedIds: removed.map(({ id }) => id),
+      deletedIds: removed.filter((item) => !isBlankEntry(item)).map(({ id }) => id),
+      emptyIds: removed.filter(isBlankEntry).map(({ id }) => id),
     };
   },
 };

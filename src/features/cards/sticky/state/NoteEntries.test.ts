@@ -6,6 +6,7 @@ import {
   newCardMessage,
   openTestCardStore,
 } from '#features/cards/core';
+import { moveToNote } from './moveToNote';
 import { NoteSettingsStore } from './NoteSettingsStore';
 import type { StickyNoteServices } from './StickyNoteServices';
 import { StickyNoteState } from './StickyNoteState';
@@ -103,7 +104,7 @@ test('an item that moves to another note stands there once, after its equals, an
   await cards.editMessages(other.id, { added: [old, idea] });
   const id = write({ content: 'Fix the bike' });
   note.items.type(id, 'Fix the bikes');
-  expect(await note.entries.moveToNote(id, other)).toBe(true);
+  expect(await moveToNote(note, note.items.find(id), other)).toBe(true);
   expect((await cards.loadMessages(other.id)).map(({ content }) => content)).toEqual(['Old', 'Fix the bikes', 'Idea']);
   expect(await cards.loadMessages(thread.id)).toEqual([]);
 });
@@ -114,7 +115,7 @@ test('an item that was moved away comes back as it is by now, to its old place a
   await note.changeThread({ chatSettings: { todoGroups } });
   const [id] = [write({ content: 'Fix the bike', groupId: 'home' }), write({ content: 'Read' })];
   note.items.type(id, 'Fix the bikes');
-  await note.entries.moveToNote(id, other);
+  await moveToNote(note, note.items.find(id), other);
   expect(note.items.messages().map(({ content }) => content)).toEqual(['Read']);
   await cards.changeMessage(other.id, id, { content: 'Fix all bikes' });
   note.undo();

@@ -4,7 +4,6 @@ import {
   type CardMessagePriority,
   CardMessageReference,
   type CardMessageType,
-  type CardThread,
   prioritiesFromHighest,
   TodoRules,
   ungroupedTodoGroupId,
@@ -14,11 +13,9 @@ import type { ReminderTarget } from '#features/cards/reminders/store';
 import { hasGoneOn, passEarlyText } from '#ui_kit';
 import { earlyEntries } from './earlyEntries';
 import { isBlankEntry } from './isBlankEntry';
-import { NoteChange } from './NoteChange';
 import { titleEditorId } from './NoteEditing';
 import { newEntryPosition } from './newEntryPosition';
 import type { StickyNoteState } from './StickyNoteState';
-import { placeAt } from './sortIndexes';
 
 type EntryType = 'todo' | 'idea';
 
@@ -187,23 +184,6 @@ export class NoteEntries {
   /** `ungroupedTodoGroupId` takes the item out of its group. */
   changeGroup(id: string, groupId: string): void {
     void this.note.changeItem(id, { groupId: groupId === ungroupedTodoGroupId ? null : groupId });
-  }
-
-  /** Brings an item into another note. False when it stays. */
-  async moveToNote(id: string, target: CardThread): Promise<boolean> {
-    const { note } = this;
-    const { cards, clock } = note.services;
-    try {
-      const others = await cards.loadMessages(target.id);
-      const message = note.items.find(id);
-      if (!message || target.id === message.threadId) return false;
-      const position = newEntryPosition(others, message, () => true);
-      const { sortIndex, renumbered } = placeAt(position, others, clock.nowMicros());
-      if (renumbered.length > 0) await cards.editMessages(target.id, NoteChange.toEdit({ patched: renumbered }));
-      return await note.change({ removed: [message], otherNote: { id: target.id, sortIndex } });
-    } catch {
-      return false;
-    }
   }
 
   /** A new todo joins the one that is being written, else the highest priority that can be seen. */

@@ -46,7 +46,7 @@ export class NoteItems {
 
   /** The entry in which the caret is, if others have taken it away. */
   get away(): CardMessage | null {
-    return this.entered?.isAway ? this.entered.stored : null;
+    return this.entered?.isAway && this.find(this.entered.id) ? this.entered.stored : null;
   }
 
   /** What stands on the screen, in order. Reads without following changes. */
@@ -104,7 +104,7 @@ export class NoteItems {
     this.enter(id);
     const item = this.entered;
     if (!item) return;
-    this.history().keepWritten();
+    this.history().keepWritten([id]);
     item.text.shown.value = text;
     this.storeWritten(id);
     if (!this.waitingIds.has(id)) item.text.type(text);
@@ -151,17 +151,18 @@ export class NoteItems {
 
   private async store(change: NoteChange): Promise<void> {
     if (change.otherNote) return moveBetweenNotes(this.cards, this.threadId, change.otherNote, change);
-    const { added = [], changed = [], deletedIds = [] } = NoteChange.toEdit(change);
+    const { added = [], changed = [] } = NoteChange.toEdit(change);
     for (const message of added) {
       if (isBlankEntry(message)) this.waitingIds.add(message.id);
       else this.waitingIds.delete(message.id);
     }
     this.storeWritten();
     const isStored = ({ id }: { readonly id: string }) => !this.waitingIds.has(id);
+    const wasStored = ({ id }: CardMessage) => !this.waitingIds.delete(id) && !takeArrivingBack(this.cards, id, true);
     const edit = {
+      ...NoteChange.toEdit({ removed: (change.removed ?? []).filter(wasStored) }),
       added: added.filter((item) => isStored(item) && !takeArrivingBack(this.cards, item.id, false)),
       changed: changed.filter((item) => isStored(item) && !changeArriving(item.id, item.patch)),
-      deletedIds: deletedIds.filter((id) => !this.waitingIds.delete(id) && !takeArrivingBack(this.cards, id, true)),
     };
     if (Object.values(edit).some(({ length }) => length > 0)) await this.cards.editMessages(this.threadId, edit);
   }

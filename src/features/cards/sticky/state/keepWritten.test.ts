@@ -1,6 +1,7 @@
 import fc from 'fast-check';
 import { beforeEach, expect, test } from 'vitest';
 import { NotePhone } from '../testing/NotePhone';
+import { moveToNote } from './moveToNote';
 
 // `CORVELIN_RANDOM_RUNS=1000 npx vitest run keepWritten` draws new programs.
 const runs = Number(process.env.CORVELIN_RANDOM_RUNS ?? 0);
@@ -114,6 +115,7 @@ test.each<[string, () => Promise<void>, readonly string[]]>([
     },
     [],
   ],
+  ['deletes the row', () => ben.do((note) => void note.deleteItem('m0')), []],
   [
     'goes on in a new row',
     () =>
@@ -132,6 +134,40 @@ test.each<[string, () => Promise<void>, readonly string[]]>([
   await exchange();
   for (const phone of [ann, ben]) expect(notesOf(phone).Kitchen).toEqual(expected);
   await expect.poll(() => ben.shown).toEqual(ben.stored);
+});
+
+test.each([
+  ['takes back what he wrote in it before', () => ben.note.undo(), ['Tea', 'Bread']],
+  ['ticks another one', () => ben.note.changeItem('m1', { isCompleted: true }), ['Bread']],
+  [
+    'deletes it, too, and ticks another one',
+    async () => {
+      await ben.note.deleteItem('m0');
+      await ben.note.changeItem('m1', { isCompleted: true });
+    },
+    ['Bread'],
+  ],
+])('who has the caret in an entry that was deleted and %s', async (_, act, expected) => {
+  await ben.write(', green');
+  await exchange();
+  erase();
+  await exchange();
+  await ben.do(() => void act());
+  await exchange();
+  for (const phone of [ann, ben]) expect(notesOf(phone).Letter).toEqual(expected);
+  expect(ben.note.saveError.value).toBeNull();
+});
+
+test('an entry that two move at once is where the later one put it', async () => {
+  const { id } = ben.store.createThread({ title: 'Shop' });
+  move();
+  await exchange();
+  const [tea, shop] = [ben.note.items.find('m0'), ben.store.loadThread(id)];
+  await ben.leave();
+  await ben.note.items.load(); // While the notes to choose from are shown.
+  expect(shop && (await moveToNote(ben.note, tea, shop))).toBe(true);
+  await exchange();
+  for (const phone of [ann, ben]) expect(notesOf(phone)).toEqual({ Kitchen: [], Letter: ['Bread'], Shop: ['Tea'] });
 });
 
 const acts = fc.array(

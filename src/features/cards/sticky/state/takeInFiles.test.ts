@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { addAttachments } from '#features/cards/attachments';
 import { type CardsRepository, type CardThread, openTestCardStore } from '#features/cards/core';
 import { type FileStore, memoryFolder, OpfsFileStore, SystemClock } from '#platform';
+import { moveToNote } from './moveToNote';
 import { NoteSettingsStore } from './NoteSettingsStore';
 import type { StickyNoteServices } from './StickyNoteServices';
 import { StickyNoteState } from './StickyNoteState';
@@ -73,7 +74,7 @@ test('a file can be moved while it is being taken in, also to another note', asy
 
   void pick('b.txt');
   const other = await cards.createThread({ title: 'Other' });
-  expect(await note.entries.moveToNote(note.items.messages().at(-1)?.id ?? '', other)).toBe(true);
+  expect(await moveToNote(note, note.items.messages().at(-1) ?? null, other)).toBe(true);
   expect((await cards.loadMessages(other.id)).map(({ content }) => content)).toEqual(['b.txt']);
   await expect.poll(shown).toEqual(['a.txt', 'Bread']);
 });

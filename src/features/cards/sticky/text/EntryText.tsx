@@ -108,7 +108,8 @@ function EntryField({ item, note, isWaiting }: EntryFieldProps) {
       }}
       onBlur={(event) => {
         editing.editorBlurred(item.id, event.currentTarget);
-        items.leave(document.activeElement === event.currentTarget);
+        const isCovered = event.currentTarget.isConnected && !event.currentTarget.closest('[data-top]');
+        items.leave(isCovered || document.activeElement === event.currentTarget); // A menu gives the caret back.
       }}
       onBeforeInput={(event) => {
         undoByGesture(note, event);

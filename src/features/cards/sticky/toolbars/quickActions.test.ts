@@ -1,6 +1,7 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { CardsChangeNotifier, type CardsRepository, type CardThread, openTestCardStore } from '#features/cards/core';
+import { moveToNote } from '../state/moveToNote';
 import { NoteSettingsStore } from '../state/NoteSettingsStore';
 import type { StickyNoteServices } from '../state/StickyNoteServices';
 import { StickyNoteState } from '../state/StickyNoteState';
@@ -22,7 +23,7 @@ const actions: Readonly<Record<string, Action>> = {
   changePriority: (note, id, choice) => note.entries.changePriority(id, choice % 2 ? 'high' : 'low'),
   move: (note, id, choice) => note.moveItem(id, choice % note.items.list.length),
   delete: (note, id, choice) => note.deleteItem(id, choice % 2 === 0),
-  moveAway: (note, id, _, otherNote) => note.entries.moveToNote(id, otherNote),
+  moveAway: (note, id, _, otherNote) => moveToNote(note, note.items.find(id), otherNote),
   undo: (note) => note.undo(),
   redo: (note) => note.redo(),
   finish: (note) => note.finishEditing(),
