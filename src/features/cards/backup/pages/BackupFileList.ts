@@ -1,11 +1,10 @@
 import { type Signal, signal } from '@preact/signals';
 import type { FileFolder } from '#platform';
 import type { CardsBackupPreview } from '../bundle/BackupEngine';
-import { isBackupName, newestFirst } from '../bundle/backupNames';
+import { BackupFile } from '../bundle/BackupFile';
 import { backupErrorText } from './backupErrorText';
 
-export interface ListedBackup {
-  readonly name: string;
+export interface ListedBackup extends BackupFile {
   /** What is in it, or what keeps it from being read; null until that is known. */
   readonly content: Signal<CardsBackupPreview | { readonly error: string } | null>;
 }
@@ -31,8 +30,8 @@ export class BackupFileList {
   async load(): Promise<void> {
     const { openFolder, prefixes } = this.options;
     try {
-      const names = newestFirst((await (await openFolder()).list()).filter((name) => isBackupName(name, prefixes)));
-      const files = names.map((name): ListedBackup => ({ name, content: signal(null) }));
+      const found = await BackupFile.list(await openFolder(), prefixes);
+      const files = found.map((file): ListedBackup => ({ ...file, content: signal(null) }));
       this.files.value = files;
       for (const file of files) if (!this.isClosed) await this.look(file);
     } catch (error) {

@@ -20,7 +20,6 @@ import {
 } from '#ui_kit';
 import { SwipeRow, swipeRowGestures, useListGestures } from '#ui_kit/lists';
 import type { CardsBackupPreview } from '../bundle/BackupEngine';
-import { backupTime } from '../bundle/backupNames';
 import type { BackupFileList, ListedBackup } from './BackupFileList';
 import { backupLabel } from './backupLabel';
 import { timeAgo } from './timeAgo';
@@ -94,7 +93,7 @@ interface BackupFileRowProps extends Pick<BackupFilesSheetProps, 'now' | 'onChoo
 function BackupFileRow({ file, now, onChoose, onDelete }: BackupFileRowProps) {
   const t = allTexts.value;
   const content = file.content.value;
-  const title = backupLabel(file.name);
+  const title = backupLabel(file);
   if (content && 'error' in content) {
     return (
       <SettingsRow
@@ -106,9 +105,8 @@ function BackupFileRow({ file, now, onChoose, onDelete }: BackupFileRowProps) {
       />
     );
   }
-  const time = backupTime(file.name);
   const latest = content?.cards[0];
-  const marks = [time && timeAgo(time, now), latest && nameByText(latest.title, latest.text)]
+  const marks = [file.time && timeAgo(file.time, now), latest && nameByText(latest.title, latest.text)]
     .filter(Boolean)
     .join(' · ');
   const counts = content && t.notesItemsTemplatesCount(content.cardCount, content.itemCount, content.templateCount);

@@ -2,12 +2,12 @@ import './askImportMode.css';
 import { allTexts } from '#l10n/later';
 import { type Navigator, Pressable, Sheet } from '#ui_kit';
 import type { CardsBackupImportMode, CardsBackupPreview } from '../bundle/BackupEngine';
+import type { BackupFile } from '../bundle/BackupFile';
 import { BackupSummary } from './BackupSummary';
 
 export interface BackupChoice {
   readonly preview: CardsBackupPreview;
-  /** The file's. */
-  readonly name: string;
+  readonly file: BackupFile;
   /** A snapshot is there to go back to an earlier state; it always takes the place of everything. */
   readonly isSnapshot?: boolean;
 }
@@ -21,13 +21,13 @@ interface ImportModeSheetProps extends BackupChoice {
   readonly onClose: (mode?: CardsBackupImportMode) => void;
 }
 
-function ImportModeSheet({ preview, name, isSnapshot = false, onClose }: ImportModeSheetProps) {
+function ImportModeSheet({ preview, file, isSnapshot = false, onClose }: ImportModeSheetProps) {
   const t = allTexts.value;
   const settingsHint = preview.isBundle ? ` ${t.restoreReplacesSettings}` : '';
   const hints = { merge: t.importNewNotesAndUpdateExisting, overwrite: t.replaceAllDataWithBackup + settingsHint };
   return (
     <Sheet title={isSnapshot ? t.restoreThisSnapshot : t.importThisBackup} onClose={() => onClose()}>
-      <BackupSummary preview={preview} name={name} />
+      <BackupSummary preview={preview} file={file} />
       <div class="import-modes">
         {choicesFor(preview, isSnapshot).map(([mode, label], index) => (
           <Pressable key={mode} class="import-mode" data-usual={index === 0} onPress={() => onClose(mode)}>

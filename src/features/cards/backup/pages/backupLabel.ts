@@ -1,10 +1,9 @@
 import { formatTimestamp } from '#l10n';
-import { backupTime } from '../bundle/backupNames';
+import type { BackupFile } from '../bundle/BackupFile';
 
 /** When a backup was made, which says more than the name of its file. */
-export function backupLabel(fileName: string): string {
-  const time = backupTime(fileName);
-  return leftToRight(time ? formatTimestamp(time) : fileName);
+export function backupLabel({ name, time }: BackupFile): string {
+  return leftToRight(time ? formatTimestamp(time) : name);
 }
 
 /** In Arabic, the date would change places with the time, and a file's name with its ending. */

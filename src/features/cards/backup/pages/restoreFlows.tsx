@@ -3,6 +3,7 @@ import { allTexts } from '#l10n/later';
 import { errorText, type FileFolder } from '#platform';
 import { confirmDestructiveAction, hideSnackBar, showTransientMessage } from '#ui_kit';
 import type { CardsBackupPreview } from '../bundle/BackupEngine';
+import { BackupFile } from '../bundle/BackupFile';
 import { backupPrefixes } from '../bundle/backupNames';
 import type { ScheduledBackups } from '../runs/ScheduledBackups';
 import { askImportMode, type BackupChoice } from './askImportMode';
@@ -21,7 +22,7 @@ export async function importBackup(services: BackupViewServices): Promise<void> 
   try {
     const preview = await services.backups.openBackup(file);
     hideSnackBar(); // That of a file that was refused before.
-    await restore(services, { preview, name: file.name }, async () => file);
+    await restore(services, { preview, file: BackupFile.of(file) }, async () => file);
   } catch (error) {
     showTransientMessage(backupErrorText(error));
   }
@@ -59,16 +60,16 @@ function openFiles(services: BackupViewServices, files: ListedFiles): void {
   const { navigator, backups, clock } = services;
   const { title, question, isSnapshot, owner } = files;
   const list = new BackupFileList({ ...files, readPreview: (file) => backups.readPreview(file) });
-  const choose = ({ name }: ListedBackup, preview: CardsBackupPreview) => {
-    void restore(services, { preview, name, isSnapshot }, () => list.read(name));
+  const choose = (file: ListedBackup, preview: CardsBackupPreview) => {
+    void restore(services, { preview, file, isSnapshot }, () => list.read(file.name));
   };
-  const askToDelete = async ({ name }: ListedBackup) => {
+  const askToDelete = async (file: ListedBackup) => {
     const t = allTexts.value;
-    const message = `${backupLabel(name)}\n\n${t.commonCannotBeUndone}`;
+    const message = `${backupLabel(file)}\n\n${t.commonCannotBeUndone}`;
     const confirmation = { icon: trash, title: question, message, confirmLabel: t.commonDelete };
     if (!(await confirmDestructiveAction(navigator, confirmation))) return;
     try {
-      await list.delete(name);
+      await list.delete(file.name);
       void owner.countFiles();
     } catch (error) {
       showTransientMessage(errorText(error));
