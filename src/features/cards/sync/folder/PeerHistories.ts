@@ -5,7 +5,7 @@ import { CardsSyncV2PullCursor } from '../remote/CardsSyncV2PullCursor';
 import { concernsServer, isFailure } from '../remote/isFailure';
 import { retryDelayMicros } from '../remote/retryDelayMicros';
 import { type OnPart, RemoteFailure, type RemoteFile } from '../remote/SyncRemote';
-import { type RemoteHeads, readHead, type SyncFolder } from './SyncFolder';
+import { type RemoteHeads, readHead, type SyncFolder, versionOf } from './SyncFolder';
 
 interface Failure {
   /** As the head was listed at the last attempt. */
@@ -186,5 +186,3 @@ export class PeerHistories {
     }
   }
 }
-
-const versionOf = ({ tag, modified, size }: RemoteFile) => `${tag} ${modified} ${size}`;

@@ -7,7 +7,16 @@ import {
 import { type Clock, hourMillis } from '#platform';
 import { CardsSyncV2Head } from '../remote/CardsSyncV2Head';
 import type { SyncFiles } from '../transfers/SyncFiles';
-import { headPath, listHeads, orNull, type RemoteHeads, readFormat, readHead, type SyncFolder } from './SyncFolder';
+import {
+  headPath,
+  listHeads,
+  orNull,
+  type RemoteHeads,
+  readFormat,
+  readHead,
+  type SyncFolder,
+  versionOf,
+} from './SyncFolder';
 
 const hourMicros = 1000 * hourMillis;
 const preparedMicros = 6 * hourMicros;
@@ -19,7 +28,9 @@ export class PublishedHistory {
   private preparedAtMicros: number | null = null;
   /** Of this device's head. Should an earlier run of the app still be writing, nobody's changes get lost. */
   private headTag: string | undefined;
-  /** The last of its files that was there when this device looked. Later ones may have gone to another disk. */
+  /** How its head was listed when the others could read all that it names; null since it was written anew. */
+  private foundVersion: string | null = null;
+  /** The last file that it named then, or its checkpoint. Later ones may have gone to another disk. */
   private foundPath: string | null = null;
 
   constructor(
@@ -35,6 +46,7 @@ export class PublishedHistory {
     const { state } = this.folder;
     const age = this.preparedAtMicros === null ? -1 : this.clock.nowMicros() - this.preparedAtMicros;
     if (age >= 0 && age < preparedMicros && state.head && state.isBootstrapped) return;
+    this.foundVersion = null;
     // As listed before it is read: whoever replaces it from now on is heard first.
     if (heads) this.headTag = heads.get(this.folder.deviceFolder)?.tag ?? undefined;
     const head = await this.readIntactHead();
@@ -59,16 +71,17 @@ export class PublishedHistory {
     const file = heads.get(deviceFolder);
     if (!file) return false;
     if (this.preparedAtMicros === null) return true; // It is about to look.
-    if (this.headTag === undefined) {
-      // Some servers tell no tag after writing.
+    const version = versionOf(file);
+    if (version === this.foundVersion) return true;
+    if (file.tag === null || file.tag !== this.headTag) {
+      // Some servers tell no tag after writing, or never, or another one than in their lists.
       const head = await readHead(remote, deviceFolder);
       if (!head || head === 'untrusted' || head.headHash !== state.head?.headHash) return false;
-      this.headTag = file.tag ?? undefined;
+      this.headTag ??= file.tag ?? undefined;
     }
-    if (file.tag !== null && file.tag !== this.headTag) return false;
-    const path = state.head && latestPath(state.head);
-    if (path !== this.foundPath && this.foundPath && !(await remote.find(this.foundPath))) return false;
-    this.foundPath = path;
+    if (this.foundPath && !(await remote.find(this.foundPath))) return false;
+    this.foundPath = state.head && latestPath(state.head);
+    this.foundVersion = version;
     return true;
   }
 
@@ -198,6 +211,7 @@ export class PublishedHistory {
       publishedAtMicros,
     });
     const text = new TextEncoder().encode(JSON.stringify(head));
+    this.foundVersion = null;
     this.headTag = (await remote.write(headPath(deviceId), text, this.headTag)) ?? undefined;
     state.saveHead(head);
     record('v2_head_uploaded', { generation, segmentCount: segmentPaths.length });

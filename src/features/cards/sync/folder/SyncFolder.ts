@@ -31,6 +31,9 @@ export const headPath = (deviceFolder: string) => `heads/${deviceFolder}.json`;
 /** What every device that ever published last changed, by its folder. */
 export type RemoteHeads = ReadonlyMap<string, RemoteFile>;
 
+/** Differs once a listed file was written anew; some servers tell no tag, others no time. */
+export const versionOf = ({ tag, modified, size }: RemoteFile) => `${tag} ${modified} ${size}`;
+
 export async function listHeads(remote: SyncRemote): Promise<RemoteHeads> {
   const files = (await orNull(remote.list('heads'))) ?? [];
   const heads = files.filter(({ name, isFolder }) => !isFolder && /^device-.+\.json$/.test(name));
