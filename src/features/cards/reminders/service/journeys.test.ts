@@ -102,3 +102,15 @@ test('an occurrence that the user removed does not come in another time zone eit
   await arrive(phone, 'America/New_York', '2026-03-06T18:00');
   expect(noted(phone, 'Daily')).toBe('Mar 8 09:00');
 });
+
+test('a series that rang for the first time stays overdue where its hour is still to come, until it is skipped', async () => {
+  const phone = await TestPhone.start('2026-03-05T08:00');
+  await phone.remind('Weekly', '2026-03-06T09:00', { repeat: 'weekly' });
+  await phone.waitUntil('2026-03-06T09:31');
+  await arrive(phone, 'America/New_York', '2026-03-06T04:30');
+  expect([...overdue(phone)]).toEqual(['03:00']);
+  const [todo] = readSchedule(phone.store, phone.preferences, { from: 0, to: 0 }, Date.now()).overdue;
+  if (todo) await phone.reminders.ignoreOverdue(todo, true);
+  await phone.waitUntil('2026-03-06T10:00');
+  expect([...overdue(phone)]).toEqual([]);
+});

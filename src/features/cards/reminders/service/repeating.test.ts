@@ -212,11 +212,20 @@ test('a weekly todo that rang before a journey to the west can be put off there'
   phone.close();
 });
 
-test('a monthly todo that gets another hour on the day it rang is not overdue because of it', async () => {
+test.each(['08:30', '09:30'])('a monthly todo that is moved to %s on the day it rang is not overdue', async (time) => {
   const phone = await TestPhone.start('2026-03-31T08:00');
   await phone.remind('Rent', '2026-03-31T09:00', { repeat: 'monthly' });
   await phone.waitUntil('2026-03-31T10:00');
-  await phone.remind('Rent', '2026-03-31T09:30', { repeat: 'monthly' }); // So that it stays on the 31st.
+  await phone.remind('Rent', `2026-03-31T${time}`, { repeat: 'monthly' }); // So that it stays on the 31st.
+  expect(readSchedule(phone.store, phone.preferences, { from: 0, to: 0 }, Date.now()).overdue).toEqual([]);
+});
+
+test('a weekly todo is not overdue because of an earlier rule, also when the first time of the new one is removed', async () => {
+  const phone = await TestPhone.start('2026-03-05T08:00');
+  await phone.remind('Bread', '2026-03-05T09:00', { repeat: 'weekly' });
+  await phone.waitUntil('2026-03-05T10:00');
+  await phone.remind('Bread', '2026-03-06T09:00', { repeat: 'weekly' });
+  await phone.reminders.removeOccurrence(phone.todo('Bread'), at('2026-03-06T09:00'));
   expect(readSchedule(phone.store, phone.preferences, { from: 0, to: 0 }, Date.now()).overdue).toEqual([]);
 });
 

@@ -123,12 +123,11 @@ export class ReminderStore {
   replace(place: ReminderPlace, reminder: CardReminder): ReminderState {
     const before = this.existing(place);
     const now = this.now();
-    const latest = isRepeating(reminder) ? latestOccurrence(reminder, now) : null;
+    const history = before.history.filter((at) => at <= now);
     // A rule may begin in the past; what it would have brought before now was never due.
     // Nor is it overdue because of the time at which the earlier one rang.
-    const history = before.history.filter((at) => at <= now);
-    const skipped = latest === null ? [] : [latest, ...history.slice(-1)];
-    this.write(place, { reminder, history, skipped });
+    const settled = [latestOccurrence(reminder, now), history.at(-1)].filter((at) => typeof at === 'number');
+    this.write(place, { reminder, history, skipped: isRepeating(reminder) ? settled : [] });
     return before;
   }
 
