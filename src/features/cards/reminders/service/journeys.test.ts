@@ -114,3 +114,25 @@ test('a series that rang for the first time stays overdue where its hour is stil
   await phone.waitUntil('2026-03-06T10:00');
   expect([...overdue(phone)]).toEqual([]);
 });
+
+test.each([
+  ['a whole day', { ...wholeDay, repeat: 'never' }],
+  ['a whole day of every week', { ...wholeDay, repeat: 'weekly' }],
+  ['15 minutes earlier', { ...wholeDay, repeat: 'weekly', isAllDay: false, alertMinutesBefore: 15 }],
+] as const)('the calendar on this device rings once, wherever the user goes: %s', async (_, schedule) => {
+  const phone = await TestPhone.start('2026-03-05T08:00');
+  const set = (text: string) => {
+    const choice = { reminderAt: at('2026-03-06T00:00'), toAlarm: false, toCalendar: true, schedule };
+    return phone.reminders.setReminder(phone.todo(text), choice);
+  };
+  await set('Rang');
+  await phone.waitUntil('2026-03-06T00:30');
+  await arrive(phone, 'America/New_York', '2026-03-05T20:00');
+  await set('Missed');
+  await arrive(phone, 'Asia/Tokyo', '2026-03-06T20:00');
+  await phone.waitUntil('2026-03-07T10:00');
+  expect(phone.rung.map((text) => text.slice(6))).toEqual([
+    schedule.alertMinutesBefore ? '23:45 Rang' : '00:00 Rang',
+    '20:00 Missed',
+  ]);
+});

@@ -75,7 +75,7 @@ export class ReminderQueue {
     const toldUntil = Math.min(lastTold, lastRound);
     const overdueList = new OverdueList(this.preferences);
     if (momentHere) {
-      leaveOutRepeatedHours(lists, reminders, now, momentHere);
+      leaveOutRepeatedHours(lists, reminders, now, momentHere, ringsCalendar);
       overdueList.moveIgnored(momentHere);
     }
     const coming: DueReminder[] = [];
@@ -85,7 +85,8 @@ export class ReminderQueue {
     for (const [key, reminder] of reminders) {
       const changed = lists.changedOccurrencesOf(reminder);
       const queue = lists.queue(key);
-      const planned = plannedTimes(reminder, changed, Math.min(since, (queue[0]?.at ?? now + 1) - 1), now);
+      // Where the calendar rings earlier, its time comes when nothing waits any more.
+      const planned = plannedTimes(reminder, changed, Math.min(since, lastRound, (queue[0]?.at ?? now + 1) - 1), now);
       const rings = ringTimes(reminder, changed, planned, ringsCalendar);
       const isNew = (at: number) => {
         if (at <= since) return false;

@@ -172,7 +172,9 @@ export class ReminderStore {
     this.write(place, {
       ...state,
       // Without anything left out, the new time would count as an occurrence that has passed.
-      skipped: isOccurrence || state.skipped.length === 0 ? [...state.skipped, at] : state.skipped,
+      skipped: (isOccurrence || state.skipped.length === 0 ? [...state.skipped, at] : state.skipped).filter(
+        (time) => time !== newAt, // Back to where it was.
+      ),
       history: [...state.history.filter((time) => time !== at), newAt],
     });
     return state;

@@ -1,6 +1,7 @@
 import type { StoredReminder } from '#features/cards/core';
 import type { ReminderLists } from './ReminderLists';
 import { isRepeating } from './reminderOccurrences';
+import { ringTimes } from './ringTimes';
 import type { MomentHere } from './zoneChange';
 
 /**
@@ -13,23 +14,29 @@ export function leaveOutRepeatedHours(
   reminders: ReadonlyMap<string, StoredReminder>,
   now: number,
   momentHere: MomentHere,
+  ringsCalendar: boolean,
 ): void {
   for (const [key, reminder] of reminders) {
-    if (reminder.recurrenceRule?.isAllDay && !reminder.reminderToAlarm) {
-      // It has a day and no hour.
-      for (const list of ['history', 'skipped'] as const)
-        lists.setTimes(list, key, lists.times(list, key).map(momentHere));
-      continue;
-    }
+    const changed = lists.changedOccurrencesOf(reminder);
     const waiting = new Set(lists.queue(key).map(({ at }) => at));
-    const notWaiting = lists.times('history', key).filter((at) => !waiting.has(at));
-    if (!isRepeating(reminder)) lists.setTimes('history', key, notWaiting); // What did not ring yet has its time here.
+    const isWaiting = (at: number) =>
+      ringTimes(reminder, changed, [at], ringsCalendar).some((time) => waiting.has(time));
+    const history = lists.times('history', key);
+    const notWaiting = history.filter((at) => !isWaiting(at));
+    const kept = isRepeating(reminder) ? history : notWaiting; // What did not ring yet has its time here.
     const rung = notWaiting.filter((at) => at <= now);
     const leftOut = [...lists.times('skipped', key), ...rung.slice(-2)].map(momentHere);
-    lists.setTimes(
-      'skipped',
-      key,
-      leftOut.filter((at) => !rung.includes(at)),
-    );
+    if (reminder.recurrenceRule?.isAllDay && !reminder.reminderToAlarm) {
+      // It has a day and no hour: that day is shown here, too, and only does not ring again.
+      lists.setTimes('history', key, kept.map(momentHere));
+      lists.setTimes('skipped', key, leftOut);
+    } else {
+      lists.setTimes('history', key, kept);
+      lists.setTimes(
+        'skipped',
+        key,
+        leftOut.filter((at) => !rung.includes(at)),
+      );
+    }
   }
 }

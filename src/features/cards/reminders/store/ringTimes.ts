@@ -42,6 +42,7 @@ export function ringTimes(
   const hasAlert = reminderToCalendar && ringsCalendar && alertMinutes >= 0;
   const times = new Set<number>();
   for (const time of planned) {
+    if (changed.skipped.has(time)) continue; // A day that is shown, and rang before a journey.
     if (reminderToAlarm) times.add(time);
     if (!hasAlert) continue;
     const isSnoozed = changed.snoozed.includes(time);
