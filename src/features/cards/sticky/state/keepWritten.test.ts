@@ -170,6 +170,22 @@ test('an entry that two move at once is where the later one put it', async () =>
   for (const phone of [ann, ben]) expect(notesOf(phone)).toEqual({ Kitchen: [], Letter: ['Bread'], Shop: ['Tea'] });
 });
 
+test.each([
+  ['undo', 'Tea'],
+  ['redo', 'Tea, green'],
+] as const)('%s keeps a note that somebody else deleted for ever', async (step, text) => {
+  await ben.write(', green');
+  if (step === 'redo') await ben.do((note) => note.undo());
+  await exchange();
+  deleteForEver();
+  await exchange();
+  await ben.do((note) => note[step]());
+  await exchange();
+  for (const phone of [ann, ben]) expect(notesOf(phone)).toEqual({ Kitchen: [], Letter: [text, 'Bread'] });
+  await expect.poll(() => ben.shown).toEqual([text, 'Bread']);
+  expect(ben.note.saveError.value).toBeNull();
+});
+
 const acts = fc.array(
   fc.constantFrom('write', 'write', 'leave', 'move', 'writeThere', 'erase', 'tell', 'tell', 'hear', 'hear'),
   {
