@@ -1,7 +1,8 @@
 import { parseJsonDateTime, type SqlRow } from '#platform';
 import type { CardsSyncOperation } from '../records/CardsSyncOperation';
 import { CardsSyncEntityType } from '../records/enums';
-import { lenientBool, lenientInt, strictNumberAsInteger, strictText } from '../records/valueCoding';
+import type { TextWriters } from '../records/textWriters';
+import { isJsonMap, lenientBool, lenientInt, strictNumberAsInteger, strictText } from '../records/valueCoding';
 import { type ChangeVersion, isLater } from './outlivingVersion';
 
 /** The last change that was applied to one entity. It stays after a deletion. */
@@ -13,21 +14,12 @@ export interface CardsSyncEntityMeta {
   readonly changedAtMicros?: number | undefined;
   readonly updatedByDevice: string;
   readonly isDeleted: boolean;
+  /** Whose words had been read when the item was deleted. An earlier version of the app does not tell. */
+  readonly textWriters?: TextWriters | undefined;
 }
 
 export const CardsSyncEntityMeta = {
-  /** The columns of cards_sync_entity_meta. */
-  toRow(meta: CardsSyncEntityMeta): SqlRow {
-    return {
-      entity_type: meta.entityType,
-      entity_id: meta.entityId,
-      updated_at_micros: meta.updatedAtMicros,
-      changed_at_micros: meta.changedAtMicros ?? null,
-      updated_by_device: meta.updatedByDevice,
-      is_deleted: Number(meta.isDeleted),
-    };
-  },
-
+  /** A row of cards_sync_entity_meta. */
   fromRow(row: SqlRow): CardsSyncEntityMeta {
     return {
       entityType: CardsSyncEntityType.decode(strictText(row, 'entity_type'), 'thread'),
@@ -36,6 +28,7 @@ export const CardsSyncEntityMeta = {
       changedAtMicros: lenientInt(row.changed_at_micros) ?? undefined,
       updatedByDevice: strictText(row, 'updated_by_device') ?? '',
       isDeleted: lenientBool(row.is_deleted),
+      textWriters: typeof row.text_writers_json === 'string' ? JSON.parse(row.text_writers_json) : undefined,
     };
   },
 
@@ -44,7 +37,16 @@ export const CardsSyncEntityMeta = {
     const shown = lenientInt(payload.changedAtMicros) ?? parseJsonDateTime(payload.updatedAt)?.micros;
     const changedAtMicros = Math.max(0, Math.min(shown ?? updatedAtMicros, updatedAtMicros));
     const isDeleted = action === 'delete';
-    return { entityType, entityId, updatedAtMicros, changedAtMicros, updatedByDevice: deviceId, isDeleted };
+    const textWriters = isDeleted && isJsonMap(payload.textWriters) ? (payload.textWriters as TextWriters) : undefined;
+    return {
+      entityType,
+      entityId,
+      updatedAtMicros,
+      changedAtMicros,
+      updatedByDevice: deviceId,
+      isDeleted,
+      textWriters,
+    };
   },
 
   /** The later change wins; at the same time the device whose id sorts last, so that all devices decide alike. */

@@ -154,14 +154,14 @@ export class OutlivedCards {
     this.sendAgain({ ...known, changedAtMicros, updatedAtMicros, updatedByDevice: deviceId });
   }
 
-  private contentOf({ entityType, entityId, isDeleted }: CardsSyncEntityMeta): JsonMap | null {
+  private contentOf({ entityType, entityId, isDeleted, textWriters }: CardsSyncEntityMeta): JsonMap | null {
     if (entityType === 'thread') {
       const card = this.database.loadThread(entityId);
       return card && CardThread.toJson(card, loadStickyBackgroundImageLibrary(this.preferences));
     }
     const threadId = messageEntityThreadId(entityId) ?? '';
     const id = messageEntityMessageId(entityId) ?? '';
-    if (isDeleted) return { threadId, id };
+    if (isDeleted) return { threadId, id, textWriters };
     const item = this.database.loadMessage(threadId, id);
     return item && CardMessage.toSyncJson(item);
   }

@@ -137,8 +137,8 @@ function entity(entityType: CardsSyncEntityType, entityId: string, payload: Json
 }
 
 function deletionOperation(meta: CardsSyncEntityMeta): CardsSyncOperation {
-  const { updatedByDevice, updatedAtMicros, changedAtMicros } = meta;
-  return operation({ ...meta, payload: { changedAtMicros } }, 'delete', updatedByDevice, updatedAtMicros);
+  const { updatedByDevice, updatedAtMicros, changedAtMicros, textWriters } = meta;
+  return operation({ ...meta, payload: { changedAtMicros, textWriters } }, 'delete', updatedByDevice, updatedAtMicros);
 }
 
 function operation(

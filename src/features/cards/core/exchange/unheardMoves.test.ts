@@ -13,18 +13,20 @@ test.each<[string, Act, Act, readonly string[]]>([
   ['was moved takes along what the other had written in it', move, edit, ['Kitchen', 'Green tea', 'List']],
 ])('an entry that %s unheard', async (_, remove, change, expected) => {
   for (const aheadSeconds of [-3600, 0, 3600]) {
-    const { deleter, writer, reader } = await openPhones(aheadSeconds);
-    change(writer);
-    const changes = writer.send();
-    deleter.clock.advance(2 * 3600);
-    remove(deleter);
-    const removal = deleter.send();
-    for (const operations of [removal, changes]) reader.receive(operations);
-    deleter.receive(changes);
-    writer.receive(removal);
-    exchange([deleter, writer, reader]);
-    expect(textsOf(deleter)).toEqual(expected);
-    for (const phone of [writer, reader]) expect(phone.shared()).toEqual(deleter.shared());
+    for (const isInCheckpoint of [false, true]) {
+      const { deleter, writer, reader } = await openPhones(aheadSeconds);
+      change(writer);
+      const changes = writer.send();
+      deleter.clock.advance(2 * 3600);
+      remove(deleter);
+      const removal = isInCheckpoint ? deleter.store.exchange.buildSnapshotOperations() : deleter.send();
+      for (const operations of [removal, changes]) reader.receive(operations);
+      deleter.receive(changes);
+      writer.receive(removal);
+      exchange([deleter, writer, reader]);
+      expect(textsOf(deleter)).toEqual(expected);
+      for (const phone of [writer, reader]) expect(phone.shared()).toEqual(deleter.shared());
+    }
   }
 });
 
