@@ -6,6 +6,7 @@ import type { CardStoreParts } from '../store/CardStoreParts';
 import { eraseCards } from '../store/eraseAllCardData';
 import { CardDeletions } from './CardDeletions';
 import { IncomingOperations, type RefusedOperation } from './IncomingOperations';
+import { LateWords } from './LateWords';
 import { OutlivedCards } from './OutlivedCards';
 import { SnapshotOperations } from './SnapshotOperations';
 import { UnreadWords } from './UnreadWords';
@@ -42,8 +43,7 @@ export class CardsExchange {
       this.waiting,
       outlived,
       unread,
-      drafts,
-      moved,
+      new LateWords(database, sync, versions, outlived, unread, drafts, moved, writer),
       writer,
       preferences,
     );
