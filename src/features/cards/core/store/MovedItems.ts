@@ -10,6 +10,7 @@ import { threadMessageKey } from '../records/messageEntity';
 import { knowsAll } from '../records/textWriters';
 import type { CardDrafts } from '../texts/CardDrafts';
 import type { CardsWriter } from './CardsWriter';
+import type { TrashedCards } from './TrashedCards';
 
 /**
  * Keeps an item in one card. It stands in two when one device moved it while another one changed or moved it, too. Its place
@@ -22,6 +23,7 @@ export class MovedItems {
     private readonly sync: CardsSyncMetaStore,
     private readonly versions: EntityVersions,
     private readonly drafts: CardDrafts,
+    private readonly trashed: TrashedCards,
     private readonly writer: CardsWriter,
   ) {}
 
@@ -85,6 +87,8 @@ export class MovedItems {
       if (!isBehind && !isChanged && !known?.isDeleted) return;
       this.writer.recordMessage(moved, now, (isLeftLater ? before : known)?.changedAtMicros);
     }, before.updatedAtMicros);
+    const hasNewWords = !knowsAll(place.textWriters ?? {}, left.textWriters ?? {});
+    if (hasNewWords) this.trashed.takeOut(place.threadId, [CardsSyncEntityMeta.versionOf(before)], now);
   }
 
   private withAllWords(left: CardMessage, place: CardMessage, now: Time): CardMessage {
