@@ -127,7 +127,7 @@ export class CardsSyncMetaStore {
          WHERE thread_id = ?1 UNION SELECT entity_id FROM cards_sync_entity_meta WHERE ${ofCardSql}) WHERE true
        ON CONFLICT (entity_type, entity_id) DO UPDATE SET
          lost_at_micros = iif(is_deleted = ${deletedWithCard}, lost_at_micros, ${lastLostSql}),
-         updated_at_micros = excluded.updated_at_micros, changed_at_micros = NULL,
+         updated_at_micros = excluded.updated_at_micros, changed_at_micros = NULL, text_writers_json = NULL,
          updated_by_device = excluded.updated_by_device, is_deleted = excluded.is_deleted
          WHERE (updated_at_micros, updated_by_device) < (excluded.updated_at_micros, excluded.updated_by_device)`,
       [card.entityId, card.updatedAtMicros, card.updatedByDevice],

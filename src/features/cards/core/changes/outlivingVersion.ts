@@ -46,6 +46,10 @@ export function yieldingVersion(known: ChangeVersion, micros: number, own: Chang
   return { ...known, deviceId: [changedBy, place, own.deviceId, digits(own.updatedAtMicros)].join(yieldingMark) };
 }
 
+export function isYielding({ deviceId }: ChangeVersion): boolean {
+  return deviceId.includes(yieldingMark);
+}
+
 /** Sorts as a text like the number. */
 const digits = (micros: number) => String(Math.max(0, micros)).padStart(16, '0');
 
