@@ -57,6 +57,10 @@ export class StoreSync implements SyncService {
     (await this.schedule)?.setForeground(isInForeground);
   }
 
+  async noteLine(): Promise<void> {
+    (await this.schedule)?.noteLine();
+  }
+
   noteChange(): void {
     void this.schedule?.then((schedule) => schedule.noteChange());
   }

@@ -113,7 +113,10 @@ function beginSync(sync: Remote<StoreSync>, files: FileStore): () => void {
   const stopFollowing = new WebLifecycle().isInForeground.subscribe(
     (isInForeground) => void sync.setForeground(isInForeground).catch(() => {}),
   );
+  const noteLine = () => void sync.noteLine().catch(() => {});
+  addEventListener('online', noteLine);
   return () => {
+    removeEventListener('online', noteLine);
     stopFollowing();
     port1.close();
   };

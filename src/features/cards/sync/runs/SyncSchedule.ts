@@ -44,6 +44,11 @@ export class SyncSchedule implements SyncService {
     this.scheduleLook();
   }
 
+  /** The line is back, perhaps for a moment only. */
+  noteLine(): void {
+    if (this.isInForeground && this.isOn()) void this.runQuietly('resume');
+  }
+
   /** Cards were changed, here or by what arrived. */
   noteChange(): void {
     if (this.isOn()) void this.coordinator.sendFilesEarly().catch(() => {});

@@ -116,15 +116,19 @@ test('a weak line on which uploads broke off is noticed within minutes once it i
   expect(phone.status.lastError).toBeNull();
 });
 
-test('what was written in a tunnel is sent soon after it', async () => {
-  const { server, phone, pass, write } = await openPhone();
+test.each([
+  ['soon after it', 60, false],
+  ['at once where the phone tells that the line is back', 5, true],
+])('what was written in a tunnel is sent %s', async (_, seconds, isTold) => {
+  const { server, phone, schedule, pass, write } = await openPhone();
   server.refuse = () => failure('offline', 'x failed (network): None');
   for (let minutes = 0; minutes < 30; minutes += 3) {
     await write(`After ${minutes} minutes`);
     await pass(3);
   }
   server.refuse = () => null;
-  await pass(1);
+  if (isTold) schedule.noteLine();
+  await pass(seconds / 60);
   expect(phone.store.exchange.listPendingIds()).toEqual([]);
   expect(phone.status.lastError).toBeNull();
 });
