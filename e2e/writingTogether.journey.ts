@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { messages, startChat, write } from './conversation';
 import { FileServer } from './FileServer';
+import { Finger } from './Finger';
 import { connect, goBack, note, refresh } from './syncedNotes';
 import { expect, test } from './test';
 
@@ -163,5 +164,44 @@ test('who has the caret in an entry that the other moves away writes on in it, a
   await expect(ben.getByLabel('Task')).toHaveValue('Bread');
   await goBack(ben);
   await expect(note(ben, 'Kitchen')).toContainText('Tea, green');
+  server.end();
+});
+
+test('a conversation that the other deletes stays open while a message is written, which brings it back', async ({
+  phone: { page: ann },
+  otherPhone: { page: ben },
+}) => {
+  const server = await FileServer.start();
+  await startChat(ann);
+  await write(ann, 'Tent');
+  await ann.getByRole('button', { name: 'Send' }).tap();
+  await ann.goBack();
+  for (const page of [ann, ben]) {
+    await connect(page, server);
+    await page.getByRole('button', { name: 'Chat', exact: true }).tap();
+  }
+  const chat = (page: Page) => page.getByRole('button', { name: /^Untitled chat/ });
+  const deleteChat = async () => {
+    const finger = await Finger.on(ann);
+    await finger.press(chat(ann));
+    await finger.move(-60, 0);
+    await finger.lift();
+    await ann.getByRole('button', { name: 'Delete' }).tap();
+    await ann.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
+    await expect(chat(ann)).toHaveCount(0);
+  };
+  await chat(ben).tap();
+  await write(ben, 'Call');
+  await deleteChat();
+  await expect(async () => {
+    await ben.keyboard.type('!'); // Until the deletion has arrived, a letter changes nothing.
+    await expect(chat(ann)).toBeVisible({ timeout: 3000 });
+  }).toPass();
+  await ben.getByRole('button', { name: 'Send' }).tap();
+  await expect(messages(ben)).toHaveText(['Tent', /^Call!+$/]);
+  await expect(chat(ann)).toContainText('Call!');
+
+  await deleteChat();
+  await expect(ben.getByText('No conversations yet')).toBeVisible(); // Nothing is being written.
   server.end();
 });

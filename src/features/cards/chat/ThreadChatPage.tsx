@@ -8,6 +8,7 @@ import { errorText } from '#platform';
 import { hasGoneOn, keepKeyboard, type OpenPage, showFloatingSnackBar, untilWordEnds } from '#ui_kit';
 import { CardChatComposer } from './CardChatComposer';
 import { ChatTopBar } from './ChatTopBar';
+import { closeWhenGone } from './closeWhenGone';
 import { CardChatMessageMenu } from './messages/CardChatMessageMenu';
 import { ChatMessageList } from './messages/ChatMessageList';
 import { ChatSelectionBar } from './messages/ChatSelectionBar';
@@ -23,9 +24,7 @@ interface ThreadChatPageProps {
 /** A card as a conversation of the user with themselves. */
 export function ThreadChatPage({ state: chat, page, onOpenSettings }: ThreadChatPageProps) {
   useEffect(() => page.interceptBack((wasShown) => !wasShown && chat.leaveMode()), [chat, page]);
-  useSignalEffect(() => {
-    if (chat.isGone.value) page.close();
-  });
+  useEffect(() => closeWhenGone(chat, page), [chat, page]);
   useSignalEffect(() => {
     const error = chat.error.value;
     if (error !== null) showFloatingSnackBar(texts.value.saveFailedWithError(errorText(error)));

@@ -37,6 +37,7 @@ export async function editMessage(chat: ThreadChatPageState, message: CardMessag
   const before = { content: message.content, createdAt: message.createdAt };
   const after = { content: written(), createdAt: edit.createdAt.peek() };
   if (!isTyped && after.createdAt === before.createdAt) return;
+  if (isTyped) chat.card.keepWritten();
   await chat.changeMessage(message.id, after, before.content); // It also ends the draft.
   if (isSaved || (after.content === before.content && after.createdAt === before.createdAt)) return;
   const takeBack = () => {

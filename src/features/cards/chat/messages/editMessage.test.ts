@@ -56,6 +56,8 @@ test.each([
 test.each([
   ['moves', 'Kitchen'],
   ['deletes', 'Trip'],
+  ['puts in the trash with its conversation', 'Trip'],
+  ['deletes for ever with its conversation', 'Trip'],
 ])('a message that another device %s while it is edited keeps what is typed', async (act, title) => {
   const { cards, changes, clock, preferences } = await openTestCardStore();
   const [kitchen, thread] = [
@@ -68,8 +70,10 @@ test.each([
     async push(render: (page: object) => VNode<{ edit: { content: Signal<string> }; onType: () => void }>) {
       const { edit, onType } = render({}).props;
       if (act === 'moves') await cards.moveMessage(thread.id, message.id, kitchen.id, {});
-      else await cards.deleteMessage(thread.id, message.id);
-      await expect.poll(() => chat.messages.find(message.id)).toBeNull();
+      else if (act === 'deletes') await cards.deleteMessage(thread.id, message.id);
+      else if (act.includes('trash')) await cards.trashThreads([thread.id]);
+      else await cards.deleteThreadsForEver([thread.id]);
+      await expect.poll(() => !chat.messages.find(message.id) || chat.card.isGone.value).toBe(true);
       edit.content.value = 'Tent for two';
       onType();
       return true;
@@ -80,6 +84,7 @@ test.each([
   await chat.load();
   await editMessage(chat, message);
   const { id } = title === 'Trip' ? thread : kitchen;
+  expect(await cards.loadThread(id)).toMatchObject({ deletedAt: null });
   expect(await cards.loadMessages(id)).toMatchObject([{ content: 'Tent for two', type: 'todo' }]);
   expect(await cards.loadDraft(id, { messageId: message.id })).toBeNull();
 });

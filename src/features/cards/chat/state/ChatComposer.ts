@@ -27,6 +27,8 @@ export class ChatComposer {
     private readonly threadId: string,
     private readonly cards: CardsRepository,
     private readonly clock: Clock,
+    /** Called before each letter is kept, and before the message is sent. */
+    private readonly onWrite: () => void,
     private readonly onError: (error: unknown) => void,
   ) {
     this.typed = new TypedText({
@@ -53,6 +55,7 @@ export class ChatComposer {
     const hadText = this.hasText.peek();
     this.isTouched = true;
     this.text.value = text;
+    if (this.hasText.peek()) this.onWrite();
     this.typed.type(text);
     if (hadText !== this.hasText.peek()) this.keepChoices();
   }
@@ -73,6 +76,7 @@ export class ChatComposer {
   take(sentAt: Time): CardMessage | null {
     const content = this.text.value.trim();
     if (!content) return null;
+    this.onWrite();
     const [type, author, reference] = [this.composerType.value, this.author.value, this.reference.value];
     const message = newCardMessage({ threadId: this.threadId, content, type, author, reference }, sentAt);
     this.isTouched = true;

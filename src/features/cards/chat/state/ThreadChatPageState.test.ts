@@ -113,7 +113,7 @@ test('what was not sent waits for the next time', async () => {
 test('a card that was deleted elsewhere closes its page, and its draft does not bring it back', async () => {
   chat.composer.type('Too late');
   await cards.deleteThreadsForEver([thread.id]);
-  await expect.poll(() => chat.isGone.value).toBe(true);
+  await expect.poll(() => chat.card.isGone.value).toBe(true);
   chat.close();
   await chat.composer.flush();
   expect(await cards.loadThread(thread.id)).toBeNull();

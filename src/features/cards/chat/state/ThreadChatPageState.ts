@@ -13,6 +13,7 @@ import { prepareLinkPreviews } from '#features/cards/links';
 import { askCompletedReminderChoice, editItemReminder, isReminderPending } from '#features/cards/reminders';
 import type { ReminderTarget } from '#features/cards/reminders/store';
 import { TickedItems } from '#features/cards/todos';
+import { ChatCard } from './ChatCard';
 import { ChatComposer } from './ChatComposer';
 import { ChatGlobalSettings, withGlobalAppearance } from './ChatGlobalSettings';
 import { ChatMessages } from './ChatMessages';
@@ -30,10 +31,9 @@ const highlightMillis = 2600;
 
 /** One open conversation: its messages, the one that is being written, and what the user can do with them. */
 export class ThreadChatPageState {
+  readonly card: ChatCard;
   readonly thread: Signal<CardThread>;
   readonly isLoaded = signal(false);
-  /** The card was deleted, here or on another device; the page closes. */
-  readonly isGone = signal(false);
   readonly error = signal<unknown>(null);
   readonly highlightedId = signal<string | null>(null);
   readonly scrollTarget = signal<ChatScrollTarget | null>(null);
@@ -59,12 +59,18 @@ export class ThreadChatPageState {
     /** The message at which the page opens. */
     private readonly focus: Pick<ChatScrollTarget, 'id' | 'block'> = { id: null, block: 'center' },
     /** A second page of the same conversation goes on with the same draft. */
-    readonly composer: ChatComposer = new ChatComposer(thread.id, services.cards, services.clock, (error) =>
-      this.onError(error),
+    readonly composer: ChatComposer = new ChatComposer(
+      thread.id,
+      services.cards,
+      services.clock,
+      () => this.card.keepWritten(),
+      (error) => this.onError(error),
     ),
   ) {
     const { cards, preferences } = services;
-    this.thread = signal(thread);
+    const messagesOnPage = () => this.messages.shown.peek().map(({ message }) => message.peek());
+    this.card = new ChatCard(thread, cards, messagesOnPage, (error) => this.onError(error));
+    this.thread = this.card.thread;
     this.globalSettings = new ChatGlobalSettings(preferences);
     const hidesCompleted = () => this.settings.peek().hideCompletedTodos;
     const isKept = (id: string) => this.ticked.isKept(id);
@@ -80,12 +86,12 @@ export class ThreadChatPageState {
   async load(): Promise<void> {
     const stopListening = this.services.changes.listen((change) => {
       if (!change.threads.has(this.thread.peek().id)) return;
-      void this.loadThread().catch(this.onError);
+      void this.card.load().catch(this.onError);
       void this.messages.follow(change).catch(this.onError);
     });
     this.endings = [stopListening, this.messages.followArriving()];
     try {
-      const [choices] = await Promise.all([this.composer.loadChoices(), this.loadThread(), this.openMessages()]);
+      const [choices] = await Promise.all([this.composer.loadChoices(), this.card.load(), this.openMessages()]);
       const hasTodos = this.messages.shown.peek().some(({ message }) => message.peek().type === 'todo');
       this.composer.begin(this.thread.peek().chatSettings.draftInput, choices ?? { type: hasTodos ? 'todo' : 'idea' });
       this.isLoaded.value = true;
@@ -155,6 +161,7 @@ export class ThreadChatPageState {
 
   /** Keeps what is being typed, until the change that contains it is stored. */
   async keepDraft(draft: Omit<CardDraft, 'threadId'>): Promise<void> {
+    this.card.keepWritten();
     await this.run(() => this.services.cards.keepDraft({ threadId: this.thread.peek().id, ...draft }));
   }
 
@@ -162,7 +169,7 @@ export class ThreadChatPageState {
     const { id } = this.thread.peek();
     this.thread.value = { ...this.thread.peek(), title };
     const isStored = await this.run(() => this.services.cards.changeThread(id, { title }, titleBefore));
-    if (!isStored) await this.run(() => this.loadThread());
+    if (!isStored) await this.run(() => this.card.load());
   }
 
   /** Brings a message into sight, however old it is. False when it is gone. */
@@ -228,7 +235,7 @@ export class ThreadChatPageState {
   close(): void {
     for (const end of this.endings) end();
     clearTimeout(this.highlightTimer);
-    if (!this.isGone.peek()) void this.composer.flush();
+    if (!this.card.isGone.peek()) void this.composer.flush();
   }
 
   private async openMessages(): Promise<void> {
@@ -236,14 +243,7 @@ export class ThreadChatPageState {
     if (id === null || !(await this.jumpToMessage(id, false, block))) await this.messages.open();
   }
 
-  private async loadThread(): Promise<void> {
-    const { id } = this.thread.peek();
-    const thread = await this.services.cards.loadThread(id);
-    if (thread && !thread.deletedAt) this.thread.value = thread;
-    else this.isGone.value = true;
-  }
-
   private readonly onError = (error: unknown) => {
-    if (!this.isGone.peek()) this.error.value = error;
+    if (!this.card.isGone.peek()) this.error.value = error;
   };
 }
