@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
+import { FileServer } from './FileServer';
 import type { Phone } from './Phone';
+import { connect, goBack, note, refresh } from './syncedNotes';
 import { expect, test } from './test';
 
 const inputName = 'Type your idea...';
@@ -100,6 +102,44 @@ test("a group's name is kept to the last letter; one that cannot be gives way to
     await reopened.getByRole('heading', { name: 'Manage groups' }).tap();
     await expect(work).toBeVisible();
   }
+});
+
+test('a name stays under the fingers while another phone makes groups, or deletes that one', async ({
+  phone,
+  otherPhone,
+}) => {
+  const server = await FileServer.start();
+  const [page, other] = [phone.page, otherPhone.page];
+  await connect(page, server);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  await page.getByLabel('Title').fill('Garage');
+  await goBack(page);
+  await refresh(page);
+  await connect(other, server);
+  for (const each of [page, other]) {
+    await note(each, 'Garage').getByRole('button').first().tap();
+    await openGroups(each);
+    await each.getByRole('button', { name: 'Add group' }).tap();
+    await expect(each.getByRole('textbox', { name: 'Enter a group name' })).toBeFocused();
+  }
+  const field = other.getByRole('textbox', { name: 'Enter a group name' });
+  await page.keyboard.type('Shelf\n');
+  await other.keyboard.type('Cel');
+  await expect(other.getByRole('button', { name: 'Edit: Shelf' })).toBeVisible();
+  await other.keyboard.type('lar');
+  await expect(field).toHaveValue('Cellar');
+  await other.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: 'Edit: Cellar' })).toBeVisible();
+
+  await other.getByRole('button', { name: 'Edit: Cellar' }).tap();
+  await typeOver(other, 'Wine');
+  await page.getByRole('button', { name: 'Delete: Cellar' }).tap();
+  await page.getByRole('button', { name: 'Add group' }).tap();
+  await page.keyboard.type('Attic\n');
+  await expect(other.getByRole('button', { name: 'Edit: Attic' })).toBeVisible();
+  await other.keyboard.type(' cellar\n');
+  await expect(page.getByRole('button', { name: 'Edit: Wine cellar' })).toBeVisible();
+  server.end();
 });
 
 async function openGroups(page: Page): Promise<void> {

@@ -98,7 +98,8 @@ export class BackupMerge {
       write: () => {
         this.writer.shareStarter(card.id);
         const stored = storedOrNull(() => this.database.loadThread(card.id));
-        const written = this.withOwnWords(stored, card, now);
+        const titled = this.withOwnWords(stored, card, now);
+        const written = stored ? this.writer.groups.joined(stored, titled, now.micros) : card;
         this.database.upsertThread(written);
         return CardThread.toJson(written, loadStickyBackgroundImageLibrary(this.preferences));
       },

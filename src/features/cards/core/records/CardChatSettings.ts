@@ -3,6 +3,7 @@ import type { CardTextDefaults } from './CardTextDefaults';
 import { CardTodoGroup } from './CardTodoGroup';
 import { CardChatAvatarAlignment, CardMessageAuthor } from './enums';
 import { type LaterValues, withLater } from './laterValues';
+import { readTextWriters, type TextWriters } from './textWriters';
 import {
   isJsonMap,
   type JsonMap,
@@ -47,6 +48,8 @@ export interface CardChatSettings extends LaterValues {
   readonly stickyBackgroundImageOpacity: number | null;
   /** In ascending sortIndex. */
   readonly todoGroups: readonly CardTodoGroup[];
+  /** Up to when what others did with the groups is known in this list. */
+  readonly groupWriters?: TextWriters;
   /** Name, colour and place of the section of todos without a group. */
   readonly ungroupedName: string | null;
   readonly ungroupedColorIndex: number | null;
@@ -80,6 +83,7 @@ export const CardChatSettings = {
       ...whenSet('stickyBackgroundImagePath', settings.stickyBackgroundImagePath),
       ...whenSet('stickyBackgroundImageOpacity', settings.stickyBackgroundImageOpacity),
       todoGroups: settings.todoGroups.map(CardTodoGroup.toJson),
+      ...whenSet('groupWriters', settings.groupWriters ?? null),
       ...whenSet('ungroupedName', settings.ungroupedName),
       ...whenSet('ungroupedColorIndex', settings.ungroupedColorIndex),
       ...whenSet('ungroupedSortIndex', settings.ungroupedSortIndex),
@@ -111,6 +115,7 @@ export const CardChatSettings = {
       }),
       stickyBackgroundImageLibraryBlobHashes: [...new Set(libraryHashes)],
       todoGroups: settings.todoGroups.map(CardTodoGroup.toJson),
+      ...whenSet('groupWriters', settings.groupWriters ?? null),
       ungroupedName: settings.ungroupedName,
       ungroupedColorIndex: settings.ungroupedColorIndex,
       ungroupedSortIndex: settings.ungroupedSortIndex,
@@ -145,6 +150,7 @@ export const CardChatSettings = {
       todoGroups: CardTodoGroup.sorted(
         CardTodoGroup.listFromJson(Array.isArray(json.todoGroups) ? json.todoGroups : []),
       ),
+      ...groupWritersIn(json),
       ungroupedName: trimmedTextOrNull(json.ungroupedName),
       ungroupedColorIndex: Number.isInteger(json.ungroupedColorIndex) ? lenientInt(json.ungroupedColorIndex) : null,
       ungroupedSortIndex: lenientInt(json.ungroupedSortIndex),
@@ -173,7 +179,12 @@ export const CardChatSettings = {
 };
 
 /** Fields of an earlier version and of the exchange form that the record has in another form. */
-const others = ['leadingIcon', 'stickyBackgroundImageBlobHash', 'stickyBackgroundImageLibraryBlobHashes'];
+const others = [
+  'groupWriters',
+  'leadingIcon',
+  'stickyBackgroundImageBlobHash',
+  'stickyBackgroundImageLibraryBlobHashes',
+];
 
 const deviceFields: ReadonlySet<keyof CardChatSettings> = new Set<keyof CardChatSettings>([
   'senderAvatarPath',
@@ -186,6 +197,11 @@ const deviceFields: ReadonlySet<keyof CardChatSettings> = new Set<keyof CardChat
   'receiverBubbleColorValue',
   'draftInput',
 ]);
+
+function groupWritersIn(json: JsonMap): Pick<CardChatSettings, 'groupWriters'> {
+  const { textWriters: groupWriters } = readTextWriters(json.groupWriters);
+  return groupWriters ? { groupWriters } : {};
+}
 
 function whenSet(key: keyof CardChatSettings, value: unknown): JsonMap {
   return value === null ? {} : { [key]: value };

@@ -1,4 +1,5 @@
 import { type LaterValues, withLater } from './laterValues';
+import { readTextWriters, type TextWriters } from './textWriters';
 import { isJsonMap, strictInteger, strictText } from './valueCoding';
 
 /** A named, coloured group of todos inside one card or template. */
@@ -7,14 +8,16 @@ export interface CardTodoGroup extends LaterValues {
   readonly name: string;
   readonly sortIndex: number;
   readonly colorIndex: number;
+  /** Of its name. Groups that earlier versions of the app named last have none. */
+  readonly textWriters?: TextWriters | undefined;
 }
 
 /** Stands for the items without a group where one is chosen. No item stores it. */
 export const ungroupedTodoGroupId = '__todo_group_ungrouped__';
 
 export const CardTodoGroup = {
-  toJson({ id, name, sortIndex, colorIndex, later }: CardTodoGroup) {
-    return { ...later, id, name, sortIndex, colorIndex };
+  toJson({ id, name, sortIndex, colorIndex, textWriters, later }: CardTodoGroup) {
+    return { ...later, id, name, sortIndex, colorIndex, ...(textWriters && { textWriters }) };
   },
 
   /** Null when there is no usable id or name; the list then leaves the group out. */
@@ -25,7 +28,8 @@ export const CardTodoGroup = {
     if (!id || !name) return null;
     const sortIndex = strictInteger(value, 'sortIndex') ?? 0;
     const colorIndex = strictInteger(value, 'colorIndex') ?? 0;
-    return withLater({ id, name, sortIndex, colorIndex }, value);
+    const group = { id, name, sortIndex, colorIndex, ...readTextWriters(value.textWriters) };
+    return withLater(group, value, {}, ['textWriters']);
   },
 
   /** The usable groups of a list, in its order. */

@@ -85,8 +85,11 @@ export const testRandomActions = {
     const changed = mixed(store.loadMessages(id), b).map((item, sortIndex) => ({ id: item.id, patch: { sortIndex } }));
     store.editMessages(id, { changed });
   }),
-  group: onCard((store, { id }, b) => {
-    const todoGroups = [{ id: 'g', name: `Group ${b}`, sortIndex: 0, colorIndex: b % 8 }];
+  group: onCard((store, { id, chatSettings }, b) => {
+    const ids = ['g', `g${b % 4}`];
+    const others = chatSettings.todoGroups.filter((group) => !ids.includes(group.id));
+    const fields = { name: `Group ${b}`, sortIndex: b % 3, colorIndex: b % 8 };
+    const todoGroups = [...others, ...ids.map((groupId) => ({ id: groupId, ...fields }))];
     store.changeThread(id, { chatSettings: { todoGroups } });
     const item = pick(store.loadMessages(id), b);
     if (item) store.changeMessage(id, item.id, { groupId: 'g' });
