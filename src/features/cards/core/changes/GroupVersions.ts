@@ -50,7 +50,7 @@ export class GroupVersions {
     const typed = stored.chatSettings.todoGroups.flatMap((group) => {
       const isGone = !find(chatSettings.todoGroups, group.id);
       const name = isGone && this.drafts.load(stored.id, { groupId: group.id })?.trim();
-      return name ? [{ ...group, name }] : [];
+      return name && name !== group.name ? [{ ...group, name }] : []; // Else whoever deleted it knew the name.
     });
     if (typed.length === 0) return joined;
     const todoGroups = CardTodoGroup.sorted([...chatSettings.todoGroups, ...typed]);

@@ -95,6 +95,18 @@ test('a group stays when whoever deleted it knew only one of two new names', asy
   expectSettled(phones);
 });
 
+test('a group whose typed name whoever deletes it knows goes, though the field is still open', async () => {
+  const { ann, ben, phones } = await openPhones();
+  type('Home', 'House')(ben);
+  remove('Home')(ann);
+  exchange(phones);
+  for (const phone of phones) expect(namesOf(phone)).toEqual(['Shop', 'House']);
+  remove('Home')(ann);
+  exchange(phones);
+  for (const phone of phones) expect(namesOf(phone)).toEqual(['Shop']);
+  expectSettled(phones);
+});
+
 test('a group that an earlier version of the app deleted stays away when an old list comes late', async () => {
   const { ann, ben, eve } = await openPhones(true);
   edit('Shop', { colorIndex: 3 })(eve);
