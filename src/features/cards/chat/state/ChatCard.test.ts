@@ -77,6 +77,17 @@ test.each<[string, readonly (() => void)[], () => readonly string[]]>([
   }
 });
 
+test('a message that is sent just when its conversation is put in the trash keeps that', async () => {
+  ann.clock.advance(1000);
+  trash();
+  const isHeard = send(ann, ben); // The page has not read it yet.
+  ben.clock.advance(5000);
+  await Promise.all([isHeard, chat.sendText()]);
+  await send(ben, ann);
+  for (const phone of [ann, ben]) expect(messagesOn(phone)).toEqual([...thoughts, 'Call']);
+  expect(chat.card.isGone.value).toBe(false);
+});
+
 test('a half-written message goes to the trash with its conversation, and comes back with it', async () => {
   trash();
   await send(ann, ben);

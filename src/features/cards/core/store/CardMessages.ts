@@ -69,7 +69,8 @@ export class CardMessages {
       this.writer.addMessage(message, now);
       this.drafts.forget(card.id, 'chatInput');
       this.drafts.forget(card.id, 'chatChoices');
-      this.writer.changeThread(card, { ...card, chatSettings: { ...card.chatSettings, draftInput: '' } }, now.micros);
+      const chatSettings = { ...card.chatSettings, draftInput: '' };
+      this.writer.changeThread(card, { ...card, chatSettings, deletedAt: null }, now.micros);
     });
   }
 
