@@ -27,8 +27,8 @@ export class GroupVersions {
       return { ...group, textWriters: same?.name === group.name ? same.textWriters : textWriters };
     });
     const isNamed = groups.some((group) => group.textWriters === textWriters);
-    const deleted = stored.filter((group) => !group.textWriters && !find(todoGroups, group.id));
-    const news = { ...(isNamed && textWriters), ...Object.fromEntries(deleted.map(({ id }) => [id, 1])) };
+    const outdated = stored.filter((group) => !group.textWriters && find(todoGroups, group.id)?.name !== group.name);
+    const news = { ...(isNamed && textWriters), ...Object.fromEntries(outdated.map(({ id }) => [id, 1])) };
     const known = Object.keys(news).length > 0 && { groupWriters: { ...groupWriters, ...news } };
     const chatSettings = { ...after.chatSettings, todoGroups: groups, ...known };
     return { ...after, chatSettings };
@@ -91,7 +91,7 @@ export function restoredGroups(settings: CardChatSettings, textWriters: TextWrit
   return { ...settings, todoGroups, groupWriters: textWriters };
 }
 
-/** Of a group that only earlier versions of the app named, the list where it was deleted has the id. */
+/** Of a group that only earlier versions of the app named, the list where it was named anew or deleted has the id. */
 function isDeleted({ id, textWriters }: CardTodoGroup, groupWriters: TextWriters): boolean {
   return textWriters ? knowsAll(groupWriters, textWriters) : id in groupWriters;
 }

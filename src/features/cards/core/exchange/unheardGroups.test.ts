@@ -26,6 +26,10 @@ const type = (groupId: string, text: string): Act => {
   return ({ store, cardIds }) => store.keepDraft({ threadId: cardIds[0] ?? '', place: { groupId }, text });
 };
 
+const renameAndRemove: Act = (phone) => {
+  for (const act of [edit('Home', { name: 'House' }), remove('Home')]) act(phone);
+};
+
 /** As versions of the app sent it that did not tell who names groups. */
 function asBefore({ payload, ...operation }: CardsSyncOperation): CardsSyncOperation {
   const { groupWriters, todoGroups, ...settings } = Object(payload.chatSettings);
@@ -60,6 +64,7 @@ test.each<[string, Act, Act, readonly string[]]>([
   ['one deletes a group whose name the other is typing', remove('Home'), type('Home', 'House'), ['Shop', 'House']],
   ['one deletes a group and the other names another', remove('Home'), edit('Shop', { name: 'Market' }), ['Market']],
   ['one deletes a group that the other colours', remove('Home'), edit('Home', { colorIndex: 5 }), ['Shop']],
+  ['one names and deletes a group that the other colours', renameAndRemove, edit('Home', { colorIndex: 5 }), ['Shop']],
   ['one deletes a group that the other moves', remove('Home'), edit('Home', { sortIndex: 500 }), ['Shop']],
 ])('of the groups of a note, when %s unheard, all phones have the same', async (_, first, second, expected) => {
   for (const isFromBefore of [false, true]) {
