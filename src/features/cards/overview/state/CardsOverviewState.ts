@@ -72,7 +72,6 @@ export class CardsOverviewState {
   readonly leaveCount = signal(0);
   /** The card whose swipe actions are open. */
   readonly swipedId = signal<string | null>(null);
-
   readonly opening = new OneAtATime();
   /** A moment of this day. Cards show the time of what changed today, and the day of all else. */
   readonly today: Signal<Time>;
