@@ -12,7 +12,7 @@ export async function turningDays(phone: BenchPhone): Promise<Figure> {
     () => phone.measure('/', turnSchedule),
     () => phone.measure('about:blank', moveBarePage),
   );
-  return { name: 'frame while turning days with 2,000 reminders (95 %)', unit: 'ms', ...frames, bar: '× 1.6' };
+  return { name: 'frame while turning days with 2,000 reminders (95 %)', unit: 'ms', ...frames, bar: '16 ms' };
 }
 
 async function turnSchedule(page: Page, devTools: CDPSession): Promise<number> {
