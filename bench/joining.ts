@@ -12,21 +12,28 @@ import { fillCards, lastWords } from './synchronising';
 const directHttp: HttpTransport = { send: ({ url, purpose: _, ...init }) => fetch(url, init) };
 
 /** The longest that a page can do nothing else while 10,000 items arrive, beside a bare client that reads their bytes. */
-export async function joining(phone: BenchPhone): Promise<Figure> {
+export async function joining(url: string): Promise<Figure> {
   const { server, checkpoint } = await serverWithCards(1000, 10);
+  const longestTask = (work: (page: Page) => Promise<unknown>, prepare?: (page: Page) => Promise<unknown>) => {
+    return onNewPhone(url, (phone) =>
+      phone.measure('/', async (page, devTools) => {
+        await prepare?.(page);
+        return (await MainThread.watch(devTools, () => work(page))).longestTask;
+      }),
+    );
+  };
+  const readBytes = (page: Page) =>
+    page.evaluate(async (bytes) => {
+      const packed = new Blob([Uint8Array.from(atob(bytes), (letter) => letter.charCodeAt(0))]);
+      await new Response(packed.stream().pipeThrough(new DecompressionStream('gzip'))).text();
+    }, checkpoint);
   try {
-    return await phone.measure('/', async (page, devTools) => {
-      const bare = await MainThread.watch(devTools, () =>
-        page.evaluate(async (bytes) => {
-          const packed = new Blob([Uint8Array.from(atob(bytes), (letter) => letter.charCodeAt(0))]);
-          await new Response(packed.stream().pipeThrough(new DecompressionStream('gzip'))).text();
-        }, checkpoint),
-      );
-      await connect(page, server);
-      const mainThread = await MainThread.watch(devTools, () => seeLastWords(page));
-      const [value, floor] = [mainThread.longestTask, bare.longestTask];
-      return { name: 'longest task while 10,000 items arrive', unit: 'ms', value, floor, bar: '50 ms' };
-    });
+    const times = await compare(
+      3,
+      () => longestTask(seeLastWords, (page) => connect(page, server)),
+      () => longestTask(readBytes),
+    );
+    return { name: 'longest task while 10,000 items arrive', unit: 'ms', ...times, bar: '50 ms' };
   } finally {
     server.end();
   }
@@ -35,10 +42,6 @@ export async function joining(phone: BenchPhone): Promise<Figure> {
 /** From connecting a new phone until all is on its screen, beside the store alone, which takes the same in at once. */
 export async function firstSync(url: string): Promise<Figure> {
   const { server } = await serverWithCards(5000, 3);
-  const onNewPhone = async (measure: (phone: BenchPhone) => Promise<number>) => {
-    const phone = await BenchPhone.start(url, 'nothing');
-    return measure(phone).finally(() => phone.close());
-  };
   const join = (phone: BenchPhone) =>
     phone.measure('/', async (page) => {
       const start = await connect(page, server);
@@ -49,13 +52,18 @@ export async function firstSync(url: string): Promise<Figure> {
   try {
     const times = await compare(
       3,
-      () => onNewPhone(join),
-      () => onNewPhone(takeIn),
+      () => onNewPhone(url, join),
+      () => onNewPhone(url, takeIn),
     );
     return { name: 'first synchronisation of 15,000 items', unit: 'ms', ...times, bar: '× 4' };
   } finally {
     server.end();
   }
+}
+
+async function onNewPhone(url: string, measure: (phone: BenchPhone) => Promise<number>): Promise<number> {
+  const phone = await BenchPhone.start(url, 'nothing');
+  return measure(phone).finally(() => phone.close());
 }
 
 async function serverWithCards(count: number, itemCount: number) {

@@ -52,7 +52,7 @@ export async function runBench(names: readonly string[]): Promise<void> {
     openingChat: async () => openingChat(await phoneWith('chats')),
     reminding: async () => reminding(await phoneWith('reminders')),
     turningDays: async () => turningDays(await phoneWith('schedule')),
-    joining: async () => joining(await phoneWith('nothing')),
+    joining: () => joining(host.url),
     firstSync: () => firstSync(host.url),
   };
   try {

@@ -123,16 +123,17 @@ export class OverviewCards {
       await Promise.all(inParts(ids).map(async (part) => this.keepItems(await this.cards.loadMessagesOf(part))));
     };
     while (this.arriving || waiting.size) {
-      if (!this.arriving) {
-        // Those that nobody sees are read once, when no more changes come.
-        await takeIn([...waiting].slice(0, partsAtOnce * cardsInPart));
-        continue;
-      }
-      for (const id of this.arriving) waiting.add(id);
+      const hasNews = this.arriving !== null;
+      for (const id of this.arriving ?? []) waiting.add(id);
       this.arriving = null;
       for (const id of [...waiting].filter((id) => this.shown.has(id))) {
         await takeIn([id]);
         await nextPaint();
+      }
+      if (!hasNews) {
+        // Those that nobody sees are read once, when no more changes come.
+        await takeIn([...waiting].slice(0, partsAtOnce * cardsInPart));
+        continue;
       }
       const threads = (await this.cards.loadThreads()).filter(this.belongsHere);
       const added = threads.map(({ id }) => id).filter((id) => waiting.has(id) && !this.items.has(id));
