@@ -5,8 +5,8 @@ import { expect, test } from './test';
 
 test.use({ permissions: ['notifications'] });
 
-test('notes that were all deleted by mistake come back from a snapshot', async ({ browser }) => {
-  const page = await startUsedPhone(browser);
+test('notes that were all deleted by mistake come back from a snapshot', async ({ askableBrowser }) => {
+  const page = await startUsedPhone(await askableBrowser());
   const notes = page.getByRole('list', { name: 'Notes' }).getByRole('listitem');
   await openTab(page, 'Settings');
   await tap(page, /^Local snapshots/);

@@ -1,4 +1,5 @@
 import { type Browser, test as base, expect } from '@playwright/test';
+import { findChromium } from '../scripts/findChromium.js';
 import { Phone } from './Phone';
 
 export { expect } from '@playwright/test';
@@ -11,15 +12,34 @@ interface PhoneOptions {
   readonly time: string | undefined;
 }
 
+interface BrowserOptions {
+  /** One that can grant a page something, like its microphone; the usual one may refuse it all. */
+  readonly askableBrowser: () => Promise<Browser>;
+}
+
 /**
  * A phone with nothing stored, the app open on it. `test.use()` takes `time` and the test tool's own options:
  * `permissions: ['notifications']` grants, everything else is refused; `serviceWorkers: 'allow'` lets it keep the app for
  * offline use and show notifications.
  */
-export const test = base.extend<PhoneOptions & { phone: Phone; otherPhone: Phone }>({
+export const test = base.extend<PhoneOptions & { phone: Phone; otherPhone: Phone }, BrowserOptions>({
   time: [undefined, { option: true }],
-  phone: ({ browser, time }, use) => usePhone(browser, time, use),
+  phone: async ({ browser, askableBrowser, permissions, time }, use) => {
+    await usePhone(permissions ? await askableBrowser() : browser, time, use);
+  },
   otherPhone: ({ browser, time }, use) => usePhone(browser, time, use),
+  askableBrowser: [
+    async ({ playwright, launchOptions }, use) => {
+      const executablePath = findChromium();
+      let started: Promise<Browser> | undefined;
+      await use(() => {
+        started ??= playwright.chromium.launch({ ...launchOptions, ...(executablePath && { executablePath }) });
+        return started;
+      });
+      await (await started)?.close();
+    },
+    { scope: 'worker' },
+  ],
 });
 
 async function usePhone(

@@ -8,7 +8,15 @@ const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-s
  * Undefined leaves the choice to the test tool, which has a download of its own.
  */
 export function findChromium() {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM;
+  return process.env.CHROMIUM || findProgram(names);
+}
+
+/** Chromium without its own windows, which needs half the work for each page. It grants pages nothing. */
+export function findPlainChromium() {
+  return process.env.CHROMIUM || findProgram(['chromium-headless-shell']);
+}
+
+function findProgram(/** @type {readonly string[]} */ names) {
   const folders = (process.env.PATH ?? '').split(delimiter);
   return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram);
 }
