@@ -76,7 +76,8 @@ export class LateWords {
     const isUnread = !isYielding(deletion) && !knowsAll(read, textWriters) && this.isNews(change);
     if (!isUnread || isLater(change, deletion)) return change;
     const { changedAtMicros } = CardsSyncEntityMeta.ofOperation(change);
-    const version = yieldingVersion(deletion, madeVersion(change).updatedAtMicros, change);
+    const made = madeVersion(change);
+    const version = yieldingVersion(deletion, made.updatedAtMicros, made);
     return { ...change, ...version, payload: { ...change.payload, changedAtMicros } };
   }
 

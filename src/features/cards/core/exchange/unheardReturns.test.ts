@@ -91,3 +91,19 @@ test('an entry that was moved before its note was deleted, and again once that c
   expect(textsOf(mover)).toEqual(['List', 'Bread', 'Tea']);
   for (const phone of [deleter, writer]) expect(phone.shared()).toEqual(mover.shared());
 });
+
+test('an entry that was deleted after its note had come back returns with words from before', async () => {
+  const { deleter, writer, reader } = await openPhones(0);
+  edit(writer);
+  const words = writer.send();
+  add(reader);
+  deleter.clock.advance(60);
+  deleteForEver(deleter);
+  exchange([deleter, reader]);
+  reader.clock.advance(60);
+  reader.store.deleteMessage(listId(reader), 'Tea');
+  exchange([deleter, reader]);
+  reader.receive(words);
+  exchange([deleter, reader]);
+  for (const phone of [reader, deleter]) expect(textsOf(phone)).toEqual(['List', 'Green tea', 'Bread']);
+});
