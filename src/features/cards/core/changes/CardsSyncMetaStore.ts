@@ -150,17 +150,12 @@ export class CardsSyncMetaStore {
        DO UPDATE SET lost_at_micros = max(coalesce(lost_at_micros, 0), excluded.lost_at_micros)`,
       [entityType, entityId, card.updatedAtMicros, card.updatedByDevice, madeVersion(change).updatedAtMicros],
     );
-    if (change.action === 'upsert' && isUnheard(change, CardsSyncEntityMeta.versionOf(card))) {
-      this.markUnread([entityId]);
-    }
-  }
-
-  /** Nobody has read these items of a card that is gone, should it come back without them. */
-  markUnread(entityIds: readonly string[]): void {
+    if (change.action === 'delete' || !isUnheard(change, CardsSyncEntityMeta.versionOf(card))) return;
+    // Nobody has read this item, should the card come back without it.
     this.sql.run(
       `UPDATE cards_sync_entity_meta SET unread_json = json_set(coalesce(unread_json, '{}'), '$.${wholeItem}', 1)
-       WHERE entity_type = 'message' AND entity_id IN (SELECT value FROM json_each(?))`,
-      [JSON.stringify(entityIds)],
+       WHERE entity_type = 'message' AND entity_id = ?`,
+      [entityId],
     );
   }
 
