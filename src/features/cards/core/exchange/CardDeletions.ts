@@ -1,6 +1,15 @@
 import type { Sql } from '#platform';
 import { CardsSyncEntityMeta } from '../changes/CardsSyncEntityMeta';
-import { type ChangeVersion, heardBeforeDeleting, isUnheard, unreadSql, wholeItem } from '../changes/outlivingVersion';
+import {
+  type ChangeVersion,
+  heardBeforeDeleting,
+  isLater,
+  isUnheard,
+  isYielding,
+  madeVersion,
+  unreadSql,
+  wholeItem,
+} from '../changes/outlivingVersion';
 import type { CardsSyncEntityType } from '../records/enums';
 import { deletedWithCard, ofCardSql, writersOfCardSql } from '../records/messageEntity';
 
@@ -74,25 +83,20 @@ export class CardDeletions {
     return rows.map(CardsSyncEntityMeta.fromRow);
   }
 
-  /** True when an item of the card was changed after this deletion of the card. */
-  hasItemChangeAfter({ entityId, updatedAtMicros, deviceId }: ChangeVersion & { readonly entityId: string }): boolean {
-    const row = this.sql.first(
-      `SELECT 1 FROM cards_sync_entity_meta WHERE ${ofCardSql} AND is_deleted <> ${deletedWithCard}
-         AND (updated_at_micros, updated_by_device) >= (?2, ?3) LIMIT 1`,
-      [entityId, updatedAtMicros, deviceId],
-    );
-    return row !== null;
-  }
-
-  /** True when somebody changed the card and the one that deleted it had not heard of that. */
-  hasUnheardChange(deletion: ChangeVersion & { readonly entityId: string }): boolean {
+  /**
+   * True when the card, or what is in it, was changed after this deletion, or whoever made that had not heard of it. An item
+   * that left for another card takes its changes along.
+   */
+  isChangedSince(deletion: ChangeVersion & { readonly entityId: string }, card: CardsSyncEntityMeta | null): boolean {
     const rows = this.sql.all(
-      `SELECT * FROM cards_sync_entity_meta
-       WHERE (entity_type = 'thread' AND entity_id = ?1 OR ${ofCardSql}) AND is_deleted = 0`,
+      `SELECT * FROM cards_sync_entity_meta WHERE ${ofCardSql} AND is_deleted <> ${deletedWithCard}`,
       [deletion.entityId],
     );
-    const versions = rows.map((row) => CardsSyncEntityMeta.versionOf(CardsSyncEntityMeta.fromRow(row)));
-    const isChanged = versions.some((version) => isUnheard(version, deletion));
+    const isChanged = [...(card ? [card] : []), ...rows.map(CardsSyncEntityMeta.fromRow)].some((meta) => {
+      const version = madeVersion(CardsSyncEntityMeta.versionOf(meta));
+      if (meta.isDeleted && isYielding(version)) return false;
+      return !isLater(deletion, version) || (!meta.isDeleted && isUnheard(version, deletion));
+    });
     return isChanged || this.hasUnreadWords(deletion) || this.hasUnsentFile(deletion.entityId);
   }
 

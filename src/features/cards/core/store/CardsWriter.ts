@@ -100,13 +100,13 @@ export class CardsWriter extends CardsCommits {
   }
 
   /** For ever. What another device did with the card since, such as writing in it or restoring it, wins over this. */
-  deleteThread(id: string): void {
+  deleteThread(id: string, knowing?: string): void {
     if (!this.database.hasThread(id)) return;
     if (this.starters.has(id)) {
       this.forgetThread(id); // Nobody else has it.
       return;
     }
-    const deletion = this.recorder.recordCardDeletion(id);
+    const deletion = this.recorder.recordCardDeletion(id, knowing);
     this.sync.forgetPendingMessages(id);
     this.removeThread(deletion);
   }
