@@ -24,7 +24,7 @@ export interface CardMessagesEdit {
   readonly added?: readonly CardMessage[];
   readonly changed?: readonly CardMessageChange[];
   readonly deletedIds?: readonly string[];
-  /** Left without a word; what others wrote in them where they moved them stays. */
+  /** Left without a word. Where others have just written in one, it stays. */
   readonly emptyIds?: readonly string[];
 }
 
@@ -130,8 +130,8 @@ export class CardMessages {
     }
     for (const id of [...deletedIds, ...emptyIds]) {
       const message = storedOrNull(() => this.moved.find(threadId, id));
-      const isWritten = message && emptyIds.includes(id) && !isBlank(message);
-      const place = message && !isWritten ? message.threadId : threadId;
+      if (message && emptyIds.includes(id) && !isBlank(message)) continue;
+      const place = message?.threadId ?? threadId;
       this.drafts.forget(place, { messageId: id });
       this.writer.deleteMessage(place, id, now);
     }

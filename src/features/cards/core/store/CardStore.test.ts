@@ -100,6 +100,15 @@ test('a text typed before the app ended is there when it opens again', async () 
   expect((await openTestCardStore({ sql })).store.loadThread(threadId)?.title).toBe('Later');
 });
 
+test('an entry that was left empty stays when others have just written in it', async () => {
+  const { store, clock } = await openTestCardStore();
+  const { id: threadId } = store.createThread({ title: 'Trip' });
+  for (const content of ['', 'Tent'])
+    store.addMessage(newCardMessage({ id: `m${content}`, threadId, content }, clock.now()));
+  store.editMessages(threadId, { emptyIds: ['m', 'mTent'] });
+  expect(store.loadMessages(threadId).map(({ content }) => content)).toEqual(['Tent']);
+});
+
 test.each([
   ['with its todos', true, ['Later']],
   ['alone', false, ['Milk and tea', 'Later']],
