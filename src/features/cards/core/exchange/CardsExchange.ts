@@ -59,8 +59,8 @@ export class CardsExchange {
     return this.incoming.apply(operations);
   }
 
-  /** Once all were heard: until then, an item may seem to be where it was moved away from. */
-  followMoves(): void {
+  /** Once all were heard: until then, an item may seem to be where it was moved away from, and its card to be needed. */
+  endIncoming(): void {
     if (this.mayHaveMoves) this.parts.moved.followAll();
     this.mayHaveMoves = false;
     this.outlived.deleteLeft();

@@ -80,6 +80,6 @@ test('words that come late are read also when a later change of their writer cam
   reader.clock.advance(600);
   tick(reader);
   for (const part of writer.send().toReversed()) reader.store.exchange.applyIncomingOperations([part]);
-  reader.store.exchange.followMoves();
+  reader.store.exchange.endIncoming();
   expect(textsOf(reader)).toEqual(['Later', 'List', 'Green tea']);
 });

@@ -201,7 +201,7 @@ test('a moved entry that cannot be read keeps no others from being followed', as
     store.editMessages(kitchen, { added: [{ ...item, movedMicros: 1 }] });
   }
   sql.run("UPDATE cards_messages SET created_at = '' WHERE (thread_id, id) = (?, 'Bread')", [kitchen]);
-  store.exchange.followMoves();
+  store.exchange.endIncoming();
   expect(store.loadMessages(list).map(({ id }) => id)).toEqual(['Bread']);
 });
 

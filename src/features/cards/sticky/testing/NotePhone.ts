@@ -67,7 +67,7 @@ export class NotePhone {
     const changes = this.store.exchange.listPendingOperations();
     this.store.exchange.deletePendingOperations(changes.map(({ opId }) => opId));
     to.store.exchange.applyIncomingOperations(changes);
-    to.store.exchange.followMoves();
+    to.store.exchange.endIncoming();
     await new Promise(setImmediate); // The open note takes it in.
   }
 }

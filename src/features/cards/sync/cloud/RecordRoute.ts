@@ -164,7 +164,7 @@ export class RecordRoute implements SyncRoute {
       for (const { error } of exchange.applyIncomingOperations(batch)) this.record('v2_operation_omitted', { error });
       await giveWay();
     }
-    exchange.followMoves();
+    exchange.endIncoming();
     await this.memory.save(records.filter(({ entityId }) => entityId));
     exchange.sendWhereLater(latestOf(operations));
     return records.length;

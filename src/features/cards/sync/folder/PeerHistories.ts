@@ -56,7 +56,7 @@ export class PeerHistories {
     const peers = this.peersAmong(heads);
     this.folder.record('v2_pull_peers', { peerCount: peers.size, headFolderCount: heads.size });
     // Also after the line broke: the user goes on with what is here.
-    await this.pullEach(peers, readsAll, onProgress).finally(() => this.exchange.followMoves());
+    await this.pullEach(peers, readsAll, onProgress).finally(() => this.exchange.endIncoming());
     const messages = [...peers.keys()].map((peer) => this.failures.get(peer)?.message);
     const unread = messages.find((message) => message);
     if (unread) throw new IncompleteHistory(unread);
