@@ -105,7 +105,7 @@ export class OutlivedCards {
       return change;
     }
     if (!isHere) {
-      this.sync.keepLost(change, deletion);
+      this.writer.lost.keep(change, deletion);
       return null;
     }
     // What was let go of while the card was gone stays so, however often it arrives.

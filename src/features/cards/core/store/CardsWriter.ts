@@ -3,6 +3,7 @@ import type { CardsSyncEntityMeta } from '../changes/CardsSyncEntityMeta';
 import type { CardsSyncMetaStore, LocalChange } from '../changes/CardsSyncMetaStore';
 import type { ChangeRecorder } from '../changes/ChangeRecorder';
 import { GroupVersions } from '../changes/GroupVersions';
+import { LostItems } from '../changes/LostItems';
 import type { StarterCards } from '../changes/StarterCards';
 import type { TextVersions } from '../changes/TextVersions';
 import type { CardsDatabase } from '../database/CardsDatabase';
@@ -24,6 +25,7 @@ import { CardsCommits } from './CardsCommits';
 /** Writes a row together with all that belongs to the same change: preview, waiting change and bookkeeping. */
 export class CardsWriter extends CardsCommits {
   readonly groups: GroupVersions;
+  readonly lost: LostItems;
 
   constructor(
     sql: Sql,
@@ -38,6 +40,7 @@ export class CardsWriter extends CardsCommits {
   ) {
     super(sql, database, sync, clock, onChanged);
     this.groups = new GroupVersions(sync, new CardDrafts(sql));
+    this.lost = new LostItems(sql);
   }
 
   addThread(added: CardThread): void {
@@ -113,7 +116,7 @@ export class CardsWriter extends CardsCommits {
 
   /** Stores a deletion that is recorded already. */
   removeThread(deletion: CardsSyncEntityMeta): void {
-    this.sync.markMessagesDeleted(deletion);
+    this.lost.markAll(deletion);
     this.forgetThread(deletion.entityId);
   }
 

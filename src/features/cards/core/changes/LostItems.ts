@@ -1,0 +1,53 @@
+import type { Sql } from '#platform';
+import { CardsSyncOperation } from '../records/CardsSyncOperation';
+import { deletedWithCard, ofCardSql } from '../records/messageEntity';
+import { CardsSyncEntityMeta } from './CardsSyncEntityMeta';
+import { isUnheard, madeMicrosSql, madeVersion, wholeItem } from './outlivingVersion';
+
+export const lastLostSql = `max(coalesce(lost_at_micros, 0), ${madeMicrosSql})`;
+
+/** Items that went with their card, which may come back. */
+export class LostItems {
+  constructor(private readonly sql: Sql) {}
+
+  /** The deletion of a card tells other devices about its items too; here they only leave their mark. */
+  markAll(card: CardsSyncEntityMeta): void {
+    // Items that were deleted before go with it as well.
+    this.sql.run(
+      `INSERT INTO cards_sync_entity_meta (entity_type, entity_id, updated_at_micros, updated_by_device, is_deleted)
+       SELECT 'message', key, ?2, ?3, ${deletedWithCard} FROM (SELECT thread_id || '::' || id AS key FROM cards_messages
+         WHERE thread_id = ?1 UNION SELECT entity_id FROM cards_sync_entity_meta WHERE ${ofCardSql}) WHERE true
+       ON CONFLICT (entity_type, entity_id) DO UPDATE SET
+         lost_at_micros = iif(is_deleted = ${deletedWithCard}, lost_at_micros, ${lastLostSql}),
+         updated_at_micros = excluded.updated_at_micros, changed_at_micros = NULL, text_writers_json = NULL,
+         updated_by_device = excluded.updated_by_device, is_deleted = excluded.is_deleted
+         WHERE (updated_at_micros, updated_by_device) < (excluded.updated_at_micros, excluded.updated_by_device)`,
+      [card.entityId, card.updatedAtMicros, card.updatedByDevice],
+    );
+    const waiting = this.sql.all(
+      `DELETE FROM cards_sync_waiting WHERE ${ofCardSql} AND (updated_at_micros, updated_by_device) <= (?2, ?3)
+       RETURNING *, updated_by_device AS device_id`,
+      [card.entityId, card.updatedAtMicros, card.updatedByDevice],
+    );
+    for (const row of waiting) this.keep(CardsSyncOperation.fromRow(row), card);
+  }
+
+  /** A change that arrived too late went with its card, and must not come back by arriving again. */
+  keep({ entityType, entityId, ...change }: CardsSyncOperation, card: CardsSyncEntityMeta): void {
+    this.sql.run(
+      `INSERT INTO cards_sync_entity_meta
+         (entity_type, entity_id, updated_at_micros, updated_by_device, is_deleted, lost_at_micros)
+       VALUES (?, ?, ?, ?, ${deletedWithCard}, ?)
+       ON CONFLICT (entity_type, entity_id)
+       DO UPDATE SET lost_at_micros = max(coalesce(lost_at_micros, 0), excluded.lost_at_micros)`,
+      [entityType, entityId, card.updatedAtMicros, card.updatedByDevice, madeVersion(change).updatedAtMicros],
+    );
+    if (change.action === 'delete' || !isUnheard(change, CardsSyncEntityMeta.versionOf(card))) return;
+    // Nobody has read this item, should the card come back without it.
+    this.sql.run(
+      `UPDATE cards_sync_entity_meta SET unread_json = json_set(coalesce(unread_json, '{}'), '$.${wholeItem}', 1)
+       WHERE entity_type = 'message' AND entity_id = ?`,
+      [entityId],
+    );
+  }
+}
