@@ -81,6 +81,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'تعذّر تسجيل الدخول. تحقّق من بياناتك.',
   webdavErrorTimeout: 'انتهت مهلة الاتصال. حاول مجددًا أو تحقّق من الخادم.',
   webdavErrorNetwork: 'لا يمكن الوصول إلى الشبكة. تحقّق من اتصالك بالإنترنت.',
+  webdavErrorPage: 'تردّ صفحة ويب بدلًا من الخادم. تحقّق من العنوان، أو سجّل الدخول إلى هذه الشبكة.',
   hostAsksForLogin: (host) => `يطلب ${host} بيانات الدخول إليه`,
   hostLoginHint: 'يأتي Corvelin من هذا الخادم وتمرّ المزامنة عبره. له اسم مستخدم وكلمة مرور خاصان به.',
   webdavErrorInvalidParameters: 'بيانات غير صالحة. راجع عنوان الخادم وبيانات الدخول.',

@@ -86,6 +86,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'Anmeldung fehlgeschlagen. Prüfe Benutzername und Passwort.',
   webdavErrorTimeout: 'Zeitüberschreitung. Versuch es noch einmal oder prüfe den Server.',
   webdavErrorNetwork: 'Kein Netz. Prüfe deine Internetverbindung.',
+  webdavErrorPage: 'Statt des Servers antwortet eine Webseite. Prüfe die Adresse oder melde dich in diesem Netz an.',
   hostAsksForLogin: (host) => `${host} verlangt eine Anmeldung`,
   hostLoginHint:
     'Corvelin kommt von diesem Server, und die Synchronisierung läuft über ihn. Er hat einen eigenen Benutzernamen und ein eigenes Passwort.',

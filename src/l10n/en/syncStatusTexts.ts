@@ -21,6 +21,7 @@ export const syncStatusTexts = {
   webdavErrorAuthentication: 'Authentication failed. Please check your credentials.',
   webdavErrorTimeout: 'Connection timed out. Please try again or check the server.',
   webdavErrorNetwork: 'Network unreachable. Please verify the internet connection.',
+  webdavErrorPage: 'A web page answers instead of the server. Check its address, or sign in to this network.',
   hostAsksForLogin: (host: string) => `${host} asks for its login`,
   syncComplete: 'Sync complete',
   syncDownloadingRemoteChanges: 'Downloading remote changes...',

@@ -85,6 +85,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'No se pudo iniciar sesión. Revisa tus datos.',
   webdavErrorTimeout: 'Se agotó el tiempo. Inténtalo de nuevo o revisa el servidor.',
   webdavErrorNetwork: 'Sin red. Revisa tu conexión a Internet.',
+  webdavErrorPage: 'En lugar del servidor responde una página web. Revisa la dirección o inicia sesión en esta red.',
   hostAsksForLogin: (host) => `${host} pide su inicio de sesión`,
   hostLoginHint:
     'Corvelin viene de este servidor y la sincronización pasa por él. Tiene un usuario y una contraseña propios.',

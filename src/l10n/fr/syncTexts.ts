@@ -87,6 +87,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'Échec de l’identification. Vérifiez vos identifiants.',
   webdavErrorTimeout: 'Délai de connexion dépassé. Réessayez ou vérifiez le serveur.',
   webdavErrorNetwork: 'Réseau inaccessible. Vérifiez votre connexion Internet.',
+  webdavErrorPage: 'Une page web répond à la place du serveur. Vérifiez son adresse ou identifiez-vous sur ce réseau.',
   hostAsksForLogin: (host) => `${host} demande ses identifiants`,
   hostLoginHint:
     'Corvelin vient de ce serveur et la synchronisation passe par lui. Il a son propre nom d’utilisateur et son propre mot de passe.',

@@ -81,6 +81,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'साइन इन नहीं हुआ। अपनी जानकारी जाँचें।',
   webdavErrorTimeout: 'कनेक्शन का समय खत्म हुआ। फिर कोशिश करें या सर्वर जाँचें।',
   webdavErrorNetwork: 'नेटवर्क नहीं मिल रहा। इंटरनेट कनेक्शन जाँचें।',
+  webdavErrorPage: 'सर्वर की जगह एक वेब पेज जवाब दे रहा है। पता जाँचें, या इस नेटवर्क में साइन इन करें।',
   hostAsksForLogin: (host) => `${host} अपना लॉगिन माँग रहा है`,
   hostLoginHint: 'Corvelin इसी सर्वर से आता है और सिंक इसी से होकर जाता है। इसका यूज़रनेम और पासवर्ड अलग है।',
   webdavErrorInvalidParameters: 'जानकारी सही नहीं है। सर्वर का पता और साइन इन की जानकारी देखें।',

@@ -84,6 +84,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'Gagal masuk. Periksa data masukmu.',
   webdavErrorTimeout: 'Waktu koneksi habis. Coba lagi atau periksa server.',
   webdavErrorNetwork: 'Jaringan tidak terjangkau. Periksa koneksi internet.',
+  webdavErrorPage: 'Halaman web menjawab, bukan server. Periksa alamatnya, atau masuk ke jaringan ini.',
   hostAsksForLogin: (host) => `${host} meminta data masuknya`,
   hostLoginHint:
     'Corvelin berasal dari server ini, dan sinkronisasi melewatinya. Server ini punya nama pengguna dan kata sandi sendiri.',

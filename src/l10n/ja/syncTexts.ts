@@ -84,6 +84,8 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: '認証できませんでした。ユーザー名とパスワードを確認してください。',
   webdavErrorTimeout: '接続がタイムアウトしました。もう一度試すか、サーバーを確認してください。',
   webdavErrorNetwork: 'ネットワークに接続できません。インターネット接続を確認してください。',
+  webdavErrorPage:
+    'サーバーではなくウェブページが応答しています。アドレスを確認するか、このネットワークにログインしてください。',
   hostAsksForLogin: (host) => `${host} がログインを求めています`,
   hostLoginHint:
     'Corvelin はこのサーバーから届き、同期もここを通ります。ユーザー名とパスワードはこのサーバー専用のものです。',

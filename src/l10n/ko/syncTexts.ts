@@ -84,6 +84,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: '인증하지 못했어요. 로그인 정보를 확인하세요.',
   webdavErrorTimeout: '연결 시간이 초과되었어요. 다시 시도하거나 서버를 확인하세요.',
   webdavErrorNetwork: '네트워크에 연결할 수 없어요. 인터넷 연결을 확인하세요.',
+  webdavErrorPage: '서버 대신 웹페이지가 응답해요. 주소를 확인하거나 이 네트워크에 로그인하세요.',
   hostAsksForLogin: (host) => `${host}에서 로그인을 요청해요`,
   hostLoginHint:
     'Corvelin은 이 서버에서 제공되고 동기화도 이 서버를 거쳐요. 이 서버만의 사용자 이름과 비밀번호가 있어요.',

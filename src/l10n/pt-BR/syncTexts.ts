@@ -84,6 +84,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'Falha ao entrar. Confira seus dados.',
   webdavErrorTimeout: 'O tempo de conexão esgotou. Tente de novo ou confira o servidor.',
   webdavErrorNetwork: 'Sem rede. Confira sua conexão com a internet.',
+  webdavErrorPage: 'Uma página da web responde no lugar do servidor. Confira o endereço ou faça login nesta rede.',
   hostAsksForLogin: (host) => `${host} pede o login`,
   hostLoginHint: 'O Corvelin vem deste servidor, e a sincronização passa por ele. Ele tem usuário e senha próprios.',
   webdavErrorInvalidParameters: 'Dados inválidos. Confira o endereço do servidor e suas credenciais.',

@@ -39,6 +39,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'Falha ao iniciar sessão. Verifique os seus dados.',
   webdavErrorTimeout: 'O tempo esgotou-se. Tente novamente ou verifique o servidor.',
   webdavErrorNetwork: 'Sem rede. Verifique a sua ligação à Internet.',
+  webdavErrorPage: 'Em vez do servidor responde uma página web. Verifique o endereço ou inicie sessão nesta rede.',
   hostAsksForLogin: (host) => `${host} pede o início de sessão`,
   hostLoginHint:
     'O Corvelin vem deste servidor e a sincronização passa por ele. Tem um nome de utilizador e uma palavra-passe próprios.',

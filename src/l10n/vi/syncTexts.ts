@@ -85,6 +85,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: 'Đăng nhập thất bại. Hãy kiểm tra thông tin đăng nhập.',
   webdavErrorTimeout: 'Hết thời gian kết nối. Hãy thử lại hoặc kiểm tra máy chủ.',
   webdavErrorNetwork: 'Không kết nối được mạng. Hãy kiểm tra Internet.',
+  webdavErrorPage: 'Một trang web trả lời thay cho máy chủ. Hãy kiểm tra địa chỉ hoặc đăng nhập vào mạng này.',
   hostAsksForLogin: (host) => `${host} yêu cầu đăng nhập`,
   hostLoginHint: 'Corvelin đến từ máy chủ này và việc đồng bộ đi qua nó. Máy chủ có tên người dùng và mật khẩu riêng.',
   webdavErrorInvalidParameters: 'Thông tin không hợp lệ. Hãy xem lại địa chỉ máy chủ và thông tin đăng nhập.',

@@ -81,6 +81,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: '身份验证失败，请检查账号和密码。',
   webdavErrorTimeout: '连接超时，请重试或检查服务器。',
   webdavErrorNetwork: '网络无法连接，请检查网络。',
+  webdavErrorPage: '回应的是网页，不是服务器。请检查地址，或先登录此网络。',
   hostAsksForLogin: (host) => `${host} 要求登录`,
   hostLoginHint: 'Corvelin 来自这台服务器，同步也经由它进行。它有自己的用户名和密码。',
   webdavErrorInvalidParameters: '参数无效，请检查服务器地址和账号信息。',

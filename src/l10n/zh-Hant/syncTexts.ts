@@ -81,6 +81,7 @@ export const syncTexts: Partial<Texts> = {
   webdavErrorAuthentication: '身分驗證失敗，請檢查帳號和密碼。',
   webdavErrorTimeout: '連線逾時，請重試或檢查伺服器。',
   webdavErrorNetwork: '無法連上網路，請檢查網路。',
+  webdavErrorPage: '回應的是網頁，不是伺服器。請檢查位址，或先登入此網路。',
   hostAsksForLogin: (host) => `${host} 要求登入`,
   hostLoginHint: 'Corvelin 來自這台伺服器，同步也經由它進行。它有自己的使用者名稱和密碼。',
   webdavErrorInvalidParameters: '參數無效，請檢查伺服器位址和帳號資訊。',

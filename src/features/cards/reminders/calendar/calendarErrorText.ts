@@ -10,6 +10,7 @@ export function calendarErrorText(error: unknown): string {
   }
   if (!(error instanceof DavFailure)) return errorText(error);
   if (error.wantsOtherLogin) return t.calendarLoginUnsupported;
+  if (error.status === 200) return t.webdavErrorPage;
   if (error.status === 401) return t.webdavErrorAuthentication;
   if (error.status === 403) return t.webdavErrorForbidden;
   return error.status === 404 || error.status === 405 ? t.noCalendarsAtAddress : error.message;

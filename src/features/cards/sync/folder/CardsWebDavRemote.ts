@@ -1,5 +1,5 @@
 import { DavFailure, errorText, HttpFailure, type HttpTransport } from '#platform';
-import { DavClient, findAll, readable, type Xml } from '#platform/dav';
+import { DavClient, findAll, pageFailure, readable, type Xml } from '#platform/dav';
 import {
   type OnPart,
   RemoteFailure,
@@ -150,8 +150,7 @@ export class CardsWebDavRemote implements SyncRemote {
     try {
       const { xml } = await this.dav.ask('PROPFIND', address, 'd:propfind', properties, depth);
       const found = findAll(xml, 'response').map(readEntry);
-      // Web pages answer with a page of theirs. That is no folder, and no sign that one is missing.
-      if (found.length === 0) throw new DavFailure(405, 'There is no WebDAV folder.');
+      if (found.length === 0) throw pageFailure(); // That is no folder, and no sign that one is missing.
       if (depth === '0') return found.map(({ file }) => file);
       // Behind some servers' doors the listed folder has another path than outside; still all others lie in it.
       const isListed = (path: string) => found.every((one) => one.path === path || one.path.startsWith(`${path}/`));

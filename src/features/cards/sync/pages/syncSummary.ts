@@ -11,6 +11,7 @@ const reasons = {
   timeout: 'webdavErrorTimeout',
   certificate: 'webdavErrorCertificate',
   Digest: 'calendarLoginUnsupported',
+  200: 'webdavErrorPage',
   401: 'webdavErrorAuthentication',
   403: 'webdavErrorForbidden',
   404: 'webdavErrorRootNotFound',
