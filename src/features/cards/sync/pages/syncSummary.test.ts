@@ -62,6 +62,7 @@ test.each([
     waiting,
     '3 changes waiting',
   ],
+  ['the server is busy', account, { ...synced, lastError: 'x failed (503): Busy' }, waiting, '3 changes waiting'],
   [
     'it is away from home',
     account,

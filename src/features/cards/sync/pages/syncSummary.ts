@@ -34,8 +34,9 @@ const longest = 140;
 
 const dayMicros = 1000 * dayMillis;
 /** A phone may be on a plane for a day, and a server at home is out of reach for a weekend. */
-const unansweredPatienceMicros = 3 * dayMicros;
-const unanswered = ['network', 'noServer', 'timeout'];
+const passingPatienceMicros = 3 * dayMicros;
+/** No answer, or a wish for a pause. */
+const passing = ['network', 'noServer', 'timeout', '429', '503'];
 
 /** A stored failure in the user's language where it is a known one. */
 export function describeSyncIssue(message: string): string {
@@ -108,13 +109,16 @@ export function syncSummary(sync: SyncState, now: Time): string {
   return lastSyncedAt ? `${label} · ${relativeTimeLabel(lastSyncedAt, now)}` : t.configured;
 }
 
-/** What the user should look into. Without a connection there is nothing to do: what waits goes by itself later. */
+/**
+ * What the user should look into. Where the server is only out of reach, or busy, there is nothing to do: what waits goes by
+ * itself later.
+ */
 export function syncIssue({ status }: Pick<SyncState, 'status'>, now: Time): string | null {
   const message = status.lastError;
   if (!message) return null;
   const reason = reasonIn(message);
   const isMissed = status.lastSyncedAt && now.micros - status.lastSyncedAt.micros < dayMicros;
-  const isAway = reason === 'network' || (isMissed && unanswered.includes(reason));
+  const isAway = reason === 'network' || (isMissed && passing.includes(reason));
   return isAway && !syncStandstill({ status }, now) ? null : describeSyncIssue(message);
 }
 
@@ -125,6 +129,6 @@ export function syncIssue({ status }: Pick<SyncState, 'status'>, now: Time): str
 export function syncStandstill({ status }: Pick<SyncState, 'status'>, now: Time): Time | null {
   const { lastError, failingSince, lastSyncedAt } = status;
   if (!lastError || !failingSince) return null;
-  const patience = unanswered.includes(reasonIn(lastError)) ? unansweredPatienceMicros : dayMicros;
+  const patience = passing.includes(reasonIn(lastError)) ? passingPatienceMicros : dayMicros;
   return now.micros - failingSince.micros > patience ? (lastSyncedAt ?? failingSince) : null;
 }
