@@ -17,6 +17,14 @@ test('a page of a server in front of the host is no answer of the host', async (
   await expect(askWith(door)).rejects.toMatchObject({ kind: 'network', message: 'The host does not answer.' });
 });
 
+test('a file that is too large for a server in front is refused like by the one that it is for', async () => {
+  const { callHost } = putInFront(
+    ({ method }) => method !== 'POST',
+    () => new Response('<html>Too large</html>', { status: 413 }),
+  );
+  expect((await askWith(new RelayHttpTransport(callHost))).status).toBe(413);
+});
+
 test('a host that says nothing is given up, and asked again by the next request', async () => {
   let isSilent = true;
   const transport = new RelayHttpTransport(async (path, init) => {

@@ -64,7 +64,10 @@ export class RelayHttpTransport implements HttpTransport {
 
 async function unpack(relayed: Response): Promise<Response> {
   const packed = relayed.headers.get('relay-reply');
-  if (packed === null) throw await failureIn(relayed);
+  if (packed === null) {
+    if (relayed.status === 413) return new Response(null, relayed); // A server in front takes no file of this size.
+    throw await failureIn(relayed);
+  }
   const { url, status, reason, headers }: ReplyHead = JSON.parse(decodeURIComponent(packed));
   const hasBody = ![204, 205, 304].includes(status);
   const reply = new Response(hasBody ? relayed.body : null, { status, statusText: reason, headers });
