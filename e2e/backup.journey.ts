@@ -138,8 +138,12 @@ test('merging a backup leaves what was written since, and says what a file is th
   await choose({ name: 'cat.png', mimeType: 'image/png', buffer: Buffer.from([0x89, 0x50, 0x4e, 0x47, 0xff]) });
   await expect(page.getByRole('status')).toHaveText('This file is not a Corvelin backup');
   const threads = Array.from({ length: 10 }, (_, id) => ({ id: `${id}`, title: `Note ${id}` }));
-  await choose({ name: 'ten.json', mimeType: 'application/json', buffer: Buffer.from(JSON.stringify({ threads })) });
+  // It was made this morning and has just been copied to this phone.
+  const [date = '', time = ''] = new Date(Date.now() - 2 * 3_600_000).toISOString().split(/[T.]/);
+  const name = `corvelin_backup_${date.replaceAll('-', '')}_${time.replaceAll(':', '')}.json`;
+  await choose({ name, mimeType: 'application/json', buffer: Buffer.from(JSON.stringify({ threads })) });
   const preview = page.getByRole('dialog', { name: 'Import this backup?' });
+  await expect(preview).toContainText(`${date} ${time}`);
   await expect(preview.getByRole('listitem').last()).toHaveText('... 4 more omitted');
   await page.goBack();
   await expect(preview).toHaveCount(0);

@@ -11,7 +11,7 @@ test.each([
   ['nine and a half hours to the west', '20260304_225500', '2026-03-05T08:25:30', '2026-03-05T08:25:00'],
   ['and copied weeks later', '20260305_082500', '2026-04-01T12:00:00', '2026-03-05T08:25:00'],
 ])('the time of a backup that was made %s', (_, stamp, written, made) => {
-  const { time } = BackupFile.of({ name: `corvelin_backup_${stamp}.cvbackup`, lastModified: millisOf(written) });
+  const { time } = BackupFile.of(`corvelin_backup_${stamp}.cvbackup`, millisOf(written));
   expect(time && formatTime(time)).toMatch(made);
 });
 

@@ -14,14 +14,14 @@ const farthestZonesMicros = 1000 * 26 * hourMillis;
 
 export const BackupFile = {
   /**
-   * The name tells the clock on the wall of where it was made. Which time zone that was shows in when the file was written, but
-   * for one that was copied later.
+   * The name tells the clock on the wall of where it was made. Which time zone that was shows in when the file was written, as
+   * long as nobody has copied it since.
    */
-  of({ name, lastModified }: Pick<File, 'name' | 'lastModified'>): BackupFile {
+  of(name: string, writtenMillis = 0): BackupFile {
     const [, date, hours, minutes, seconds] = /_(\d{8})_(\d\d)(\d\d)(\d\d)/.exec(name) ?? [];
     const time = date ? parseTime(`${date.replace(/^(....)(..)/, '$1-$2-')}T${hours}:${minutes}:${seconds}`) : null;
     if (!time) return { name, time };
-    const apart = 1000 * lastModified - time.micros;
+    const apart = 1000 * writtenMillis - time.micros;
     const zones = Math.abs(apart) > farthestZonesMicros ? 0 : Math.round(apart / quarterMicros) * quarterMicros;
     return { name, time: { ...time, micros: time.micros + zones } };
   },
@@ -30,11 +30,9 @@ export const BackupFile = {
   async list(folder: Pick<FileFolder, 'list' | 'read'>, prefixes: readonly string[]): Promise<readonly BackupFile[]> {
     const names = (await folder.list()).filter((name) => isBackupName(name, prefixes));
     const files = await Promise.all(
-      names.map((name) => folder.read(name).catch(() => ({ name, lastModified: 0 }))), // The name still tells something.
+      names.map(async (name) => BackupFile.of(name, (await folder.read(name).catch(() => null))?.lastModified)),
     );
     const microsOf = ({ time }: BackupFile) => time?.micros ?? 0;
-    return files
-      .map(BackupFile.of)
-      .sort((one, other) => microsOf(other) - microsOf(one) || (one.name < other.name ? 1 : -1));
+    return files.sort((one, other) => microsOf(other) - microsOf(one) || (one.name < other.name ? 1 : -1));
   },
 };

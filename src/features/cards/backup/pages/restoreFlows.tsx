@@ -22,7 +22,7 @@ export async function importBackup(services: BackupViewServices): Promise<void> 
   try {
     const preview = await services.backups.openBackup(file);
     hideSnackBar(); // That of a file that was refused before.
-    await restore(services, { preview, file: BackupFile.of(file) }, async () => file);
+    await restore(services, { preview, file: BackupFile.of(file.name) }, async () => file);
   } catch (error) {
     showTransientMessage(backupErrorText(error));
   }
