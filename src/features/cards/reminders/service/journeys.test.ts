@@ -59,7 +59,9 @@ function scheduled(phone: TestPhone, text: string): readonly string[] {
 
 function overdue(phone: TestPhone): ReadonlySet<string> {
   const { overdue } = readSchedule(phone.store, phone.preferences, { from: 0, to: 0 }, Date.now());
-  return new Set(overdue.map((todo) => new Date(todo.at).toTimeString().slice(0, 5)));
+  return new Set(
+    overdue.map(({ reminder, at }) => `${reminder.item?.content} ${new Date(at).toTimeString().slice(0, 5)}`),
+  );
 }
 
 test.each([
@@ -82,7 +84,7 @@ test.each([
     [`6 ${rang}`],
     [`6 ${rang}`],
   ]);
-  expect([...overdue(phone)]).toEqual([rang]);
+  expect(overdue(phone)).toEqual(new Set(texts.map((text) => `${text} ${rang}`)));
   expect([noted(phone, 'Holiday'), scheduled(phone, 'Holiday')]).toEqual(['Today', ['6 00:00']]);
 });
 
@@ -108,7 +110,7 @@ test('a series that rang for the first time stays overdue where its hour is stil
   await phone.remind('Weekly', '2026-03-06T09:00', { repeat: 'weekly' });
   await phone.waitUntil('2026-03-06T09:31');
   await arrive(phone, 'America/New_York', '2026-03-06T04:30');
-  expect([...overdue(phone)]).toEqual(['03:00']);
+  expect([...overdue(phone)]).toEqual(['Weekly 03:00']);
   const [todo] = readSchedule(phone.store, phone.preferences, { from: 0, to: 0 }, Date.now()).overdue;
   if (todo) await phone.reminders.ignoreOverdue(todo, true);
   await phone.waitUntil('2026-03-06T10:00');
