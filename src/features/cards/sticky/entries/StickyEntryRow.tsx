@@ -23,9 +23,9 @@ interface StickyEntryRowProps {
 export function StickyEntryRow({ item, note, end }: StickyEntryRowProps) {
   const row = useRef<HTMLLIElement>(null);
   const { editing, nearScreen } = note;
-  const isNear = useSignal(editing.focusRequest.peek()?.editorId === item.id || nearScreen.takeFirstRow());
+  const isNear = useSignal(nearScreen.takesRow(item, editing.focusRequest.peek()?.editorId === item.id));
   useLayoutEffect(() => {
-    if (row.current && !isNear.peek()) return nearScreen.expect(row.current, () => (isNear.value = true));
+    if (row.current && !isNear.peek()) return nearScreen.expect(row.current, item, () => (isNear.value = true));
   }, []);
   const isLeaving = useComputed(() => note.view.ticked.isLeaving(item.message.value));
   const { type, isCompleted, reminderAt } = item.message.value;

@@ -4,6 +4,8 @@ const firstRows = 24;
 /** Tells rows when they come near the screen, so that a long note opens at once and draws only what may be seen. */
 export class NearScreen {
   private readonly rows = new Map<Element, () => void>();
+  /** What was drawn in full once: it stays so where its row goes. */
+  private readonly drawn = new WeakSet<object>();
   private observer: IntersectionObserver | null = null;
   private firstRowsLeft = firstRows;
 
@@ -20,14 +22,19 @@ export class NearScreen {
     return () => observer.disconnect();
   }
 
-  /** Whether a new row is drawn in full before anybody knows its place: those that come first are. */
-  takeFirstRow(): boolean {
-    return this.firstRowsLeft-- > 0;
+  /** Whether a new row is drawn in full before anybody knows its place: those that come first are, and the edited one. */
+  takesRow(item: object, isEdited: boolean): boolean {
+    const isTaken = isEdited || this.drawn.has(item) || this.firstRowsLeft-- > 0;
+    if (isTaken) this.drawn.add(item);
+    return isTaken;
   }
 
-  /** Waits for a row to come near. Gives the function that ends the waiting. */
-  expect(row: Element, onNear: () => void): () => void {
-    this.rows.set(row, onNear);
+  /** Waits for the row of an item to come near. Gives the function that ends the waiting. */
+  expect(row: Element, item: object, onNear: () => void): () => void {
+    this.rows.set(row, () => {
+      this.drawn.add(item);
+      onNear();
+    });
     this.observer?.observe(row);
     return () => this.forget(row);
   }
