@@ -112,6 +112,10 @@ test('groups are made and named, narrow a note down to their todos, and are dele
     await page.keyboard.press('Enter');
   }
   await expect(page.getByRole('button', { name: /^Delete: / })).toHaveCount(2); // A double tap makes one group.
+  await page.getByRole('button', { name: 'Edit: Tools' }).tap();
+  await page.keyboard.press('Backspace'); // Only a made-up name is replaced as a whole.
+  await page.keyboard.type('s');
+  await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Done' }).tap();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await chooseInMenu(page, 'Bread', 'Bakery');

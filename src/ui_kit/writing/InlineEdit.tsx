@@ -75,8 +75,11 @@ export function InlineEdit(props: InlineEditProps) {
     }
     onStart?.();
     field.current?.focus();
-    if (props.isEditedAtOnce) field.current?.select();
   }, [isEditing]);
+
+  useLayoutEffect(() => {
+    if (props.isEditedAtOnce) field.current?.select();
+  }, []);
 
   if (!isEditing) {
     const start = () => {
