@@ -13,6 +13,7 @@ test('the newest message counts wherever it stands in the note, and blank ones d
 
 test.each([
   ['a photo taken in another language', { type: 'media', contentType: 'image', content: 'صورة' }, 'Image'],
+  ['a sticker', { type: 'media', contentType: 'image', content: 'Sticker' }, 'Sticker'],
   ['a file', { type: 'media', contentType: 'file', content: 'Plan.pdf' }, 'Plan.pdf'],
   ['a text', { content: ' Hello ' }, 'Hello'],
 ] as const)('%s has a name that one can read', (_, fields, text) => {

@@ -1,4 +1,4 @@
-import { mediaNames } from '#features/cards/appearance';
+import { mediaNames, ownName } from '#features/cards/appearance';
 import type { CardMessage } from '#features/cards/core';
 import { previewText } from './previewText';
 
@@ -12,5 +12,5 @@ export function lastMessage(items: readonly CardMessage[]): CardMessage | null {
 }
 
 export function lastMessageText({ contentType, content }: CardMessage): string {
-  return mediaNames()[contentType] ?? previewText(content);
+  return previewText(ownName(contentType, content)) || (mediaNames()[contentType] ?? '');
 }
