@@ -185,6 +185,9 @@ test('a conversation without a title is put away as a conversation', async ({ ph
   await finger.press(page.getByRole('button', { name: /^Untitled chat/ }));
   await finger.move(-90, 0);
   await finger.lift();
+  await page.getByRole('button', { name: 'Delete', exact: true }).tap();
+  const question = page.getByRole('alertdialog', { name: 'Delete: Untitled chat · Milk' });
+  await question.getByRole('button', { name: 'Cancel' }).tap();
   await page.getByRole('button', { name: 'Archive', exact: true }).tap();
   await expect(page.getByText('Archived "Untitled chat · Milk"')).toBeVisible();
 });
