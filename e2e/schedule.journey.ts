@@ -19,11 +19,8 @@ test('a week with reminders: put off, ticked, skipped, missed, and nothing left 
     const button = page.getByRole('button', { name: choice });
     await expect(button).toBeVisible();
     await expect(page.getByRole('button', { name: /^Original time (Today|Tomorrow) \d\d:\d\d$/ })).toBeVisible();
-    // While the page still glides after the swipe, the browser takes a tap for stopping it.
-    await expect(async () => {
-      if (await button.isVisible()) await button.tap({ timeout: 1000 });
-      await expect(button).toHaveCount(0, { timeout: 1000 });
-    }).toPass();
+    await button.tap();
+    await expect(button).toHaveCount(0);
   };
 
   await tap('New note');

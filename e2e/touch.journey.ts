@@ -33,6 +33,21 @@ test('the second tap of a double tap does nothing to what has taken the place', 
   await expect(rowOf(page, 'Bread')).toBeVisible();
 });
 
+test('what a quick swipe has uncovered can be tapped at once', async ({ phone }) => {
+  const { page } = phone;
+  const finger = await Finger.on(page);
+  for (const text of ['Bread', 'Milk', 'Tea', 'Rice']) {
+    await writeTodos(page, [text]);
+    await leaveNote(page);
+    await finger.press(rowOf(page, text));
+    await finger.move(-90, 0, 4);
+    await finger.lift();
+    await finger.press(rowOf(page, text).getByRole('button', { name: 'Archive' }));
+    await finger.lift();
+    await expect(rowOf(page, text)).toHaveCount(0);
+  }
+});
+
 test('letting go after a hold is no tap on what lies there by then', async ({ phone }) => {
   const { page } = phone;
   await writeTodos(page, ['Bread', 'Milk']);

@@ -128,9 +128,10 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
     if (event.target === document) onCancel(event);
   };
 
-  // Once a row is held the finger belongs to it; before that the list scrolls.
+  // Once a row is held or swiped the finger belongs to it; before that the list scrolls. Else browsers would take a tap
+  // that follows a swipe soon, such as on what it has uncovered, for one that stops the scrolling.
   const onTouchMove = (event: TouchEvent) => {
-    if ((tracker.phase === 'held' || tracker.phase === 'dragging') && event.cancelable) event.preventDefault();
+    if (tracker.phase !== 'idle' && tracker.phase !== 'waiting' && event.cancelable) event.preventDefault();
   };
 
   const onContextMenu = (event: MouseEvent) => {
