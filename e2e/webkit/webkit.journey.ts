@@ -89,6 +89,32 @@ test('settings that do not fit on the screen can be scrolled to their end', asyn
   await phone.tap('Lively');
 });
 
+test('the schedule tells beside a title what rings', async ({ phone }) => {
+  await phone.tap('Skip');
+  await phone.tap('New note');
+  await phone.write('Call Anna');
+  await phone.tap('Back');
+  await phone.tap('Set reminder');
+  await phone.tap('Save');
+  await phone.tap('Back');
+  await phone.tap('Schedule');
+  await phone.sees('Note reminder');
+  const middles = await phone.run(() => {
+    const row = [...document.querySelectorAll('button')].find((button) => button.textContent.includes('Note reminder'));
+    const words = row ? document.createTreeWalker(row, NodeFilter.SHOW_TEXT) : null;
+    const found: number[] = [];
+    while (words?.nextNode()) {
+      const range = document.createRange();
+      range.selectNode(words.currentNode);
+      const { y, height } = range.getBoundingClientRect();
+      found.push(y + height / 2);
+    }
+    return found;
+  });
+  const [kind = 0, title = 99] = middles;
+  expect(Math.abs(kind - title)).toBeLessThan(5);
+});
+
 test('an exported backup and a snapshot bring back what was there', async ({ phone }) => {
   await phone.tap('Skip');
   await phone.tap('Settings');

@@ -55,8 +55,10 @@ export function ScheduleEntryRow({ state, entry, isSameTime, isPast }: ScheduleE
       >
         <EntryPicture state={state} entry={entry} />
         <span dir="auto" class="schedule-entry-title">
-          <EntryChip state={state} entry={entry} />
-          {title}
+          <span>
+            <EntryChip state={state} entry={entry} />
+            {title}
+          </span>
         </span>
         {card && card !== title && <bdi class="schedule-entry-card">{card}</bdi>}
       </Pressable>
