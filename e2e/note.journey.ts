@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { Finger } from './Finger';
 import { keyboardTop, showKeyboard } from './showKeyboard';
 import { expect, test } from './test';
+import { untilStill } from './untilStill';
 
 test('a shopping list is written with one thumb, and no line hides behind the keyboard', async ({ phone }) => {
   const { page } = phone;
@@ -83,11 +84,15 @@ test('a new note takes letters at once, and leaves nothing behind when none came
   await expect(page.locator('.sticky-tile')).toContainText('Call the bakery');
 });
 
-test('all tools of a note stay in reach while one writes', async ({ phone: { page } }) => {
+test('all tools of a note stay in reach and in their places while one writes', async ({ phone: { page } }) => {
+  await page.setViewportSize({ width: 360, height: 640 });
   await page.getByRole('button', { name: 'New note' }).tap();
   await page.getByRole('button', { name: 'Add todo' }).tap();
+  await untilStill(page);
+  const place = await page.getByRole('button', { name: 'File' }).boundingBox();
   await page.keyboard.insertText('Milk');
   await expect(page.getByRole('button', { name: 'Undo' })).toBeVisible();
+  expect(await page.getByRole('button', { name: 'File' }).boundingBox()).toEqual(place);
   for (const width of [360, 320]) {
     await page.setViewportSize({ width, height: 640 });
     for (const tool of ['Add todo', 'Photos', 'File', 'Redo']) {
