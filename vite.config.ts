@@ -35,7 +35,7 @@ export default defineConfig({
     chunkSizeWarningLimit: 2000, // In kB. The reader for PDFs is large, but fetched only when one opens.
     rolldownOptions: {
       checks: { pluginTimings: false },
-      input: { index: 'index.html', serviceWorker: 'src/serviceWorker.ts' },
+      input: { index: 'index.html', firstFrame: 'firstFrame.js', serviceWorker: 'src/serviceWorker.ts' },
       output: {
         entryFileNames: ({ name }) => (name === 'serviceWorker' ? 'serviceWorker.js' : 'assets/[name]-[hash].js'),
       },

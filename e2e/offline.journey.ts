@@ -38,6 +38,8 @@ test.describe('an update', () => {
     return page;
   }
   const mainScript = (page: Page) => page.locator('script[type=module]').getAttribute('src');
+  const scripts = (page: Page) =>
+    page.locator('script').evaluateAll((all) => all.map((one) => one.getAttribute('src')));
   const builds = (page: Page) => page.evaluate(() => caches.keys());
 
   async function waitForUpdate(page: Page): Promise<void> {
@@ -56,11 +58,13 @@ test.describe('an update', () => {
   test('leaves an open page the files of its build until it is closed', async () => {
     const page = await openKeptApp();
     const oldScript = (await mainScript(page)) ?? '';
+    const oldScripts = await scripts(page);
     await host.update();
 
     const second = await context.newPage();
     await second.goto('/');
-    expect(await mainScript(second)).not.toBe(oldScript);
+    // Asked for one that its own build has, the older service worker answers with that.
+    expect((await scripts(second)).filter((path) => oldScripts.includes(path))).toEqual([]);
     await expect.poll(() => builds(second)).toHaveLength(2);
     const isServed = () => page.evaluate(async (path) => (await fetch(path)).ok, oldScript);
     expect(await isServed()).toBe(true);

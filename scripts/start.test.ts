@@ -16,9 +16,7 @@ const vite = `
     const version = readFileSync('src/version', 'utf8');
     if (version === 'too large') throw new Error('No space left on device');
     writeFileSync(folder + (build ? '/main.js' : '/index.html'), build ? host : version);
-    writeFileSync(folder + '/firstFrame.js', '');
   }
-  export const minify = async (_, code) => ({ code });
   const host = "import { readFileSync } from 'node:fs'; console.log(readFileSync('dist/app/index.html', 'utf8'));";`;
 
 let folder: string;

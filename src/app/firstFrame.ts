@@ -25,7 +25,7 @@ const settlingMillis = 1000;
 const ownPictureWidth = 96;
 
 /**
- * Keeps the home page as it stands for `public/firstFrame.js`, which shows it at the next start until the notes are
+ * Keeps the home page as it stands for `firstFrame.js`, which shows it at the next start until the notes are
  * open. Its elements are marked with `data-first-frame`. With the lock on, only the lock keeps something there.
  */
 export function keepFirstFrame(

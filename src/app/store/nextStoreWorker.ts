@@ -7,7 +7,7 @@ interface StartedStoreWorker {
 }
 
 declare global {
-  /** Started by `public/firstFrame.js` in the built app. */
+  /** Started by `firstFrame.js` in the built app. */
   var earlyStoreWorker: StartedStoreWorker | undefined;
 }
 

@@ -18,7 +18,7 @@ export function forgetLockScreen(): void {
   firstFrameStorage.remove(styleKey);
 }
 
-/** Keeps the lock screen for `public/firstFrame.js`, which shows it at the next start and takes the first digits. */
+/** Keeps the lock screen for `firstFrame.js`, which shows it at the next start and takes the first digits. */
 export function keepLockScreen(screen: Element): void {
   const rules = [...document.styleSheets].flatMap((sheet) => [...sheet.cssRules]).map((rule) => rule.cssText);
   firstFrameStorage.set(styleKey, rules.filter((rule) => ownStyle.test(rule)).join('\n'));

@@ -1,7 +1,7 @@
 import { signal } from '@preact/signals';
 
 declare global {
-  /** What `public/firstFrame.js` began: a request for the lock that only lacks its work. Gives the end of that work. */
+  /** What `firstFrame.js` began: a request for the lock that only lacks its work. Gives the end of that work. */
   var earlyStoreLock: ((work: LockGrantedCallback<Promise<void> | void>) => Promise<void>) | undefined;
 }
 

@@ -1,5 +1,5 @@
 /**
- * What `public/firstFrame.js` shows at the next start, until the notes are open. A browser may have no room for it or keep
+ * What `firstFrame.js` shows at the next start, until the notes are open. A browser may have no room for it or keep
  * nothing at all; that frame then shows less.
  */
 export const firstFrameStorage = {

@@ -23,7 +23,7 @@ export function hasFirstColors(): boolean {
   return firstFrameStorage.get(storageKey) !== null;
 }
 
-/** Gives the page its colours and keeps them for `public/firstFrame.js`, which shows them before the app is loaded. */
+/** Gives the page its colours and keeps them for `firstFrame.js`, which shows them before the app is loaded. */
 export function applyTheme(palette: AppColorPalette, preference: AppThemePreference): void {
   const colors = { light: themeColors(palette, 'light'), dark: themeColors(palette, 'dark') };
   const css = rootRule(colors, preference) + darkRules[preference];
