@@ -74,7 +74,7 @@ export class MovedItems {
     const moved = { ...(isLeftLater ? left : place), ...placeOf(place), content, textWriters };
     const isChanged = this.database.updateMessage(place, moved);
     this.writer.yielding(() => {
-      this.writer.deleteMessage(left.threadId, left.id, now, textWriters);
+      this.writer.deleteMessage(left.threadId, left.id, now, moved);
       this.writer.texts.moveAlong(left.id, left.threadId, place.threadId);
       this.drafts.moveAlong(left.id, left.threadId, place.threadId);
       // Its place is the later change, directly after its deletion here: whatever else is done to it, it has one.
