@@ -63,6 +63,7 @@ test.each([
     '3 changes waiting',
   ],
   ['the server is busy', account, { ...synced, lastError: 'x failed (503): Busy' }, waiting, '3 changes waiting'],
+  ['a file is locked there', account, { ...synced, lastError: 'x failed (423): Locked' }, waiting, '3 changes waiting'],
   [
     'it is away from home',
     account,

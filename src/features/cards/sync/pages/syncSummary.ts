@@ -35,8 +35,8 @@ const longest = 140;
 const dayMicros = 1000 * dayMillis;
 /** A phone may be on a plane for a day, and a server at home is out of reach for a weekend. */
 const passingPatienceMicros = 3 * dayMicros;
-/** No answer, or a wish for a pause. */
-const passing = ['network', 'noServer', 'timeout', '429', '503'];
+/** No answer, a file that is locked for a moment, or a wish for a pause. */
+const passing = ['network', 'noServer', 'timeout', '423', '429', '503'];
 
 /** A stored failure in the user's language where it is a known one. */
 export function describeSyncIssue(message: string): string {
