@@ -23,10 +23,14 @@ export async function editMessage(chat: ThreadChatPageState, message: CardMessag
   const { cards, navigator, clock } = chat.services;
   const written = () => edit.content.peek().trim() || message.content;
   let isTyped = false;
+  /** Others may have deleted it. */
+  const bringBack = async () => {
+    const edited = { card: chat.thread.peek(), writtenId: message.id, items: [message] };
+    if (!chat.messages.find(message.id)) await chat.run(() => cards.bringBack(edited));
+  };
   const keep = () => {
     isTyped = true;
-    const edited = { card: chat.thread.peek(), writtenId: message.id, items: [message] };
-    if (!chat.messages.find(message.id)) void chat.run(() => cards.bringBack(edited));
+    void bringBack();
     void chat.keepDraft({ place: { messageId: message.id }, text: written(), textBefore: message.content });
   };
   const now = () => clock.now();
@@ -37,7 +41,10 @@ export async function editMessage(chat: ThreadChatPageState, message: CardMessag
   const before = { content: message.content, createdAt: message.createdAt };
   const after = { content: written(), createdAt: edit.createdAt.peek() };
   if (!isTyped && after.createdAt === before.createdAt) return;
-  if (isTyped) chat.card.keepWritten();
+  if (isTyped) {
+    chat.card.keepWritten();
+    await bringBack();
+  }
   await chat.changeMessage(message.id, after, before.content); // It also ends the draft.
   if (isSaved || (after.content === before.content && after.createdAt === before.createdAt)) return;
   const takeBack = () => {

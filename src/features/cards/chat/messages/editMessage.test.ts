@@ -53,38 +53,46 @@ test.each([
   expect((await cards.loadThread(thread.id))?.title).toBe('Long trip to the sea');
 });
 
-test.each([
+const acts = [
   ['moves', 'Kitchen'],
   ['deletes', 'Trip'],
   ['puts in the trash with its conversation', 'Trip'],
   ['deletes for ever with its conversation', 'Trip'],
-])('a message that another device %s while it is edited keeps what is typed', async (act, title) => {
-  const { cards, changes, clock, preferences } = await openTestCardStore();
-  const [kitchen, thread] = [
-    await cards.createThread({ title: 'Kitchen' }),
-    await cards.createThread({ title: 'Trip' }),
-  ];
-  const message = newCardMessage({ threadId: thread.id, content: 'Tent', type: 'todo' }, clock.now());
-  await cards.editMessages(thread.id, { added: [message] });
-  const navigator = {
-    async push(render: (page: object) => VNode<{ edit: { content: Signal<string> }; onType: () => void }>) {
-      const { edit, onType } = render({}).props;
-      if (act === 'moves') await cards.moveMessage(thread.id, message.id, kitchen.id, {});
-      else if (act === 'deletes') await cards.deleteMessage(thread.id, message.id);
-      else if (act.includes('trash')) await cards.trashThreads([thread.id]);
-      else await cards.deleteThreadsForEver([thread.id]);
-      await expect.poll(() => !chat.messages.find(message.id) || chat.card.isGone.value).toBe(true);
-      edit.content.value = 'Tent for two';
-      onType();
-      return true;
-    },
-  };
-  const services = { cards, changes, clock, preferences, navigator } as unknown as ThreadChatServices;
-  const chat = new ThreadChatPageState(thread, services);
-  await chat.load();
-  await editMessage(chat, message);
-  const { id } = title === 'Trip' ? thread : kitchen;
-  expect(await cards.loadThread(id)).toMatchObject({ deletedAt: null });
-  expect(await cards.loadMessages(id)).toMatchObject([{ content: 'Tent for two', type: 'todo' }]);
-  expect(await cards.loadDraft(id, { messageId: message.id })).toBeNull();
-});
+] as const;
+test.each([...acts.map((act) => [...act, 'before'] as const), ...acts.map((act) => [...act, 'after'] as const)])(
+  'a message that another device %s is in "%s", with what is typed, when that was %s the last letter',
+  async (act, title, time) => {
+    const { cards, changes, clock, preferences } = await openTestCardStore();
+    const [kitchen, thread] = [
+      await cards.createThread({ title: 'Kitchen' }),
+      await cards.createThread({ title: 'Trip' }),
+    ];
+    const message = newCardMessage({ threadId: thread.id, content: 'Tent', type: 'todo' }, clock.now());
+    await cards.editMessages(thread.id, { added: [message] });
+    const navigator = {
+      async push(render: (page: object) => VNode<{ edit: { content: Signal<string> }; onType: () => void }>) {
+        const { edit, onType } = render({}).props;
+        const write = () => {
+          edit.content.value = 'Tent for two';
+          onType();
+        };
+        if (time === 'after') write();
+        if (act === 'moves') await cards.moveMessage(thread.id, message.id, kitchen.id, {});
+        else if (act === 'deletes') await cards.deleteMessage(thread.id, message.id);
+        else if (act.includes('trash')) await cards.trashThreads([thread.id]);
+        else await cards.deleteThreadsForEver([thread.id]);
+        await expect.poll(() => !chat.messages.find(message.id) || chat.card.isGone.value).toBe(true);
+        if (time === 'before') write();
+        return true;
+      },
+    };
+    const services = { cards, changes, clock, preferences, navigator } as unknown as ThreadChatServices;
+    const chat = new ThreadChatPageState(thread, services);
+    await chat.load();
+    await editMessage(chat, message);
+    const { id } = title === 'Trip' ? thread : kitchen;
+    expect(await cards.loadThread(id)).toMatchObject({ deletedAt: null });
+    expect(await cards.loadMessages(id)).toMatchObject([{ content: 'Tent for two', type: 'todo' }]);
+    expect(await cards.loadDraft(id, { messageId: message.id })).toBeNull();
+  },
+);
