@@ -34,7 +34,7 @@ export function ChatTopBar({ chat, onOpenSettings }: ChatTopBarProps) {
           label={t.untitledChat}
           value={thread.value.title}
           onType={(text, textBefore) => void chat.keepDraft({ place: 'title', text, textBefore })}
-          onSubmit={(title, titleBefore) => void chat.renameThread(title, titleBefore)}
+          onSubmit={(title, titleBefore) => void chat.card.rename(title, titleBefore)}
         />
       </div>
       <IconButton icon={settings} iconSize={24} label={t.conversationSettings} onPress={onOpenSettings} />

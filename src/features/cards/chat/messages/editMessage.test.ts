@@ -49,7 +49,7 @@ test.each([
   expect(chat.messages.find(message.id)?.content).toBe(expected);
 
   await cards.changeThread(thread.id, { title: 'Trip to the sea' });
-  await chat.renameThread('Long trip', 'Trip');
+  await chat.card.rename('Long trip', 'Trip');
   expect((await cards.loadThread(thread.id))?.title).toBe('Long trip to the sea');
 });
 

@@ -88,6 +88,20 @@ test('a message that is sent just when its conversation is put in the trash keep
   expect(chat.card.isGone.value).toBe(false);
 });
 
+test('a conversation that somebody else deletes while its new name is typed keeps that', async () => {
+  for (const act of [trash, deleteForEver]) {
+    ann.clock.advance(1000);
+    act();
+    await send(ann, ben);
+    await expect.poll(() => chat.card.isGone.value).toBe(true);
+    ben.clock.advance(5000);
+    await chat.card.rename(`Trip to Rome ${act.name}`, chat.thread.peek().title);
+    await send(ben, ann);
+    expect(ann.store.loadThread(threadId)).toMatchObject({ title: `Trip to Rome ${act.name}`, deletedAt: null });
+    expect(chat.error.value).toBeNull();
+  }
+});
+
 test('a half-written message goes to the trash with its conversation, and comes back with it', async () => {
   trash();
   await send(ann, ben);

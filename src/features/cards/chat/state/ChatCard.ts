@@ -27,6 +27,18 @@ export class ChatCard {
     if (thread) this.trashed = isGone ? await this.cards.loadMessages(id) : [];
   }
 
+  async rename(title: string, titleBefore: string): Promise<void> {
+    this.keepWritten();
+    const before = this.thread.peek();
+    this.thread.value = { ...before, title };
+    try {
+      await this.cards.changeThread(before.id, { title }, titleBefore);
+    } catch (error) {
+      this.onError(error);
+      await this.load().catch(this.onError);
+    }
+  }
+
   /** Called with every letter, and before the message is sent. */
   keepWritten(): void {
     if (!this.isGone.peek()) return;

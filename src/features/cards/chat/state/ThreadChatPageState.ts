@@ -165,13 +165,6 @@ export class ThreadChatPageState {
     await this.run(() => this.services.cards.keepDraft({ threadId: this.thread.peek().id, ...draft }));
   }
 
-  async renameThread(title: string, titleBefore: string): Promise<void> {
-    const { id } = this.thread.peek();
-    this.thread.value = { ...this.thread.peek(), title };
-    const isStored = await this.run(() => this.services.cards.changeThread(id, { title }, titleBefore));
-    if (!isStored) await this.run(() => this.card.load());
-  }
-
   /** Brings a message into sight, however old it is. False when it is gone. */
   async jumpToMessage(id: string, isAnimated = true, block: ChatScrollTarget['block'] = 'center'): Promise<boolean> {
     const isHere = this.messages.find(id) !== null;
