@@ -69,6 +69,16 @@ test('a finger that comes down between two rows opens one of them', async ({ pho
   await expect(page.getByRole('button', { name: 'Back', exact: true })).toBeVisible();
 });
 
+test('a finger that comes down just beside a button presses it, as Safari tells that', async ({ phone }) => {
+  const { page } = phone;
+  await page.getByRole('button', { name: 'New note' }).evaluate((button) => {
+    const finger = { bubbles: true, isPrimary: true, pointerType: 'touch', detail: 1 };
+    button.parentElement?.dispatchEvent(new PointerEvent('pointerdown', finger));
+    for (const type of ['mousedown', 'mouseup', 'click']) button.dispatchEvent(new MouseEvent(type, finger));
+  });
+  await expect(page.getByLabel('Title')).toBeVisible();
+});
+
 test('a tap on a page that still slides in does not hit what passes below the finger', async ({ phone }) => {
   const { page } = phone;
   const devTools = await page.context().newCDPSession(page);

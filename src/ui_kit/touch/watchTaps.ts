@@ -32,12 +32,13 @@ function isArriving(page: Element | null): boolean {
 
 /**
  * Whether a list that changed, such as by a search, has put something else below the finger. Only the browser knows what a
- * finger hits that comes down between two things.
+ * finger hits that comes down between two things. Safari looks for a control near the finger only when that is lifted.
  */
 function isReplaced({ type, target, detail }: MouseEvent): boolean {
   const isPressed = type === 'mousedown' && detail > 0; // After a touch, it comes when the finger is lifted.
   const control = isPressed ? (target as Element).closest(controls) : null;
-  return Boolean(control && pressed && !control.contains(pressed)); // Some shrink below the finger, and what they lie on comes out.
+  // Some shrink below the finger, and what they lie on comes out.
+  return Boolean(control && pressed && !control.contains(pressed) && !pressed.contains(control));
 }
 
 /**
