@@ -42,6 +42,17 @@ test('a shopping list is written word by word, taken back step by step, and foun
   await expect(page.getByText('Shopping')).toBeVisible();
 });
 
+test('the end of a long text that the keyboard pastes is in sight', async ({ phone: { page } }) => {
+  const keyboard = await AndroidKeyboard.on(page);
+  await page.getByRole('button', { name: 'New note' }).tap();
+  const field = page.getByRole('textbox', { name: 'Task' });
+  await expect(field).toBeFocused();
+  await keyboard.finish('We walked along the river until the old mill. '.repeat(50));
+  await expect.poll(async () => (await field.boundingBox())?.height ?? 0).toBeGreaterThan(1000);
+  const endOf = (input: HTMLElement | SVGElement) => input.getBoundingClientRect().bottom - innerHeight;
+  await expect.poll(() => field.evaluate(endOf)).toBeLessThan(0);
+});
+
 test('a chat gets its name by "Done", and its messages down to the last word', async ({ phone: { page } }) => {
   const keyboard = await AndroidKeyboard.on(page);
   await page.getByRole('button', { name: 'Chat', exact: true }).tap();

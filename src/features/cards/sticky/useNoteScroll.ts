@@ -4,14 +4,19 @@ import { animateOnce, keyboardInset, nextPaint } from '#ui_kit';
 import type { StickyNoteState } from './state/StickyNoteState';
 import { letterBox } from './text/letterBox';
 
+/** Some keyboards paste as if they typed. */
+const pastedLetters = 30;
+
 /** Brings the line that is being written, and items that the user is led to, into the part of the page that is seen. */
 export function useNoteScroll(note: StickyNoteState, scroller: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     const area = scroller.current;
     if (!area) return;
     const showEditor = () => requestAnimationFrame(() => bringIntoEasyReach(area));
-    const followLines = ({ inputType }: InputEvent) => {
-      if (inputType === 'insertLineBreak' || inputType === 'insertFromPaste') void nextPaint().then(showEditor);
+    const followLines = ({ inputType, data }: InputEvent) => {
+      const isPasted =
+        inputType === 'insertFromPaste' || (inputType === 'insertText' && (data?.length ?? 0) > pastedLetters);
+      if (isPasted || inputType === 'insertLineBreak') void nextPaint().then(showEditor);
     };
     area.addEventListener('focusin', showEditor);
     area.addEventListener('input', followLines);
