@@ -8,10 +8,12 @@ interface PictureLayerProps {
   readonly style: CSSProperties;
   /** Of a user's own picture, as stored with the card. */
   readonly path?: string | null;
+  /** Takes the place of what was there without a gap. Only a small one: the screen waits for it. */
+  readonly isSmall?: boolean;
 }
 
 /** A picture that fills the positioned box around it and lets touches through. One that cannot be read shows nothing. */
-export function PictureLayer({ src, wideSrc, style, path }: PictureLayerProps) {
+export function PictureLayer({ src, wideSrc, style, path, isSmall }: PictureLayerProps) {
   return (
     <picture class="picture-layer-sources">
       {wideSrc && <source media="(min-aspect-ratio: 9/10)" srcset={wideSrc} />}
@@ -20,7 +22,7 @@ export function PictureLayer({ src, wideSrc, style, path }: PictureLayerProps) {
         src={src}
         data-picture={path}
         alt=""
-        decoding="async"
+        decoding={isSmall ? 'sync' : 'async'}
         draggable={false}
         style={style}
         onLoad={(event) => {

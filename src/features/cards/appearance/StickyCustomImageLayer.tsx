@@ -21,6 +21,7 @@ export function StickyCustomImageLayer({ path, variant, opacity, files }: Sticky
     <PictureLayer
       src={url}
       path={path}
+      isSmall={variant === 'card'}
       style={{ opacity: opacity === undefined ? 1 : clampAppearanceFractionDefaultHigh(opacity) }}
     />
   );

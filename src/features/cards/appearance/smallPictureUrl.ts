@@ -19,10 +19,11 @@ async function shrink(files: FileStore, hash: string): Promise<string | null> {
   const file = await files.read(hash);
   if (!file) return null;
   const picture = await createImageBitmap(file);
-  learnPictureScheme(hash, picture);
   const scale = Math.min(width / picture.width, 1);
   const canvas = new OffscreenCanvas(Math.round(picture.width * scale), Math.ceil(picture.height * scale));
   canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
   picture.close();
-  return URL.createObjectURL(await canvas.convertToBlob({ type: 'image/webp', quality: 0.8 }));
+  const small = await canvas.convertToBlob({ type: 'image/webp', quality: 0.8 });
+  learnPictureScheme(hash, canvas); // Its colours come with it: a light ground alone would flash among dark notes.
+  return URL.createObjectURL(small);
 }

@@ -3,6 +3,7 @@ import { useEffect } from 'preact/hooks';
 import { blobHashFromImagePath } from '#features/cards/core';
 import type { FileStore } from '#platform';
 import type { PictureVariant } from './PictureVariant';
+import { learnPictureScheme, pictureScheme } from './pictureScheme';
 import { smallPictureUrl } from './smallPictureUrl';
 
 /** The address of a picture by its stored path, for as long as the component lives; null without the file. */
@@ -10,8 +11,9 @@ export function usePictureUrl(files: FileStore, path: string | null, variant: Pi
   const hash = blobHashFromImagePath(path);
   // While the app takes over the kept home page, the copy there stands in until the file is read.
   const keptPage = document.querySelector('#app[aria-busy]');
-  const kept = hash && keptPage?.querySelector<HTMLImageElement>(`[data-picture*="${hash}"]`);
+  const kept = keptPage?.querySelector<HTMLImageElement>(`[data-picture*="${hash}"]`);
   const url = useSignal(kept ? kept.src : null);
+  if (hash && kept?.complete && !pictureScheme(path)) learnPictureScheme(hash, kept);
   const isHere = hash !== null && files.has(hash);
   useEffect(() => {
     if (!hash || !isHere) {
