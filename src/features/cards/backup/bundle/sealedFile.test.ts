@@ -1,5 +1,5 @@
 import { unzipSync } from 'fflate';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { memoryFolder, writeInPlace } from '#platform';
 import { bundlePayloadKey } from './bundlePayloadKey';
 import { SealedFile, sealFile } from './sealedFile';
@@ -55,4 +55,12 @@ test('a sealed archive gives its files back, and others can read it', async () =
   expect(await new Response(await opened.read('cards.json')).text()).toBe(text);
   expect(Buffer.compare(new Uint8Array(await new Response(await opened.read('blobs/ä')).arrayBuffer()), photo)).toBe(0);
   expect((await new Response(await opened.read('blobs/empty')).arrayBuffer()).byteLength).toBe(0);
+});
+
+test.each(['1970-01-01', '2107-01-01'])('an archive is also made while the clock shows %s', async (now) => {
+  vi.useFakeTimers({ now: Date.parse(now), toFake: ['Date'] });
+  const archive = zipStream([{ name: 'cards.json', content: new Blob(['Kept']), isCompressed: true }]);
+  const zip = new Response(archive).arrayBuffer().finally(() => vi.useRealTimers());
+  const files = unzipSync(new Uint8Array(await zip));
+  expect(new TextDecoder().decode(files['cards.json'])).toBe('Kept');
 });
