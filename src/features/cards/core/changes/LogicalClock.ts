@@ -25,7 +25,7 @@ export class LogicalClock {
     );
   }
 
-  /** Whoever has heard of one change of a device knows those before it, but for what still waits for its photo. */
+  /** The changes are coming in. Earlier ones may follow: in the next part of a file, or after the line broke. */
   observe(received: readonly ChangeVersion[]): void {
     this.observeRemoteMicros(received.reduce((latest, { updatedAtMicros }) => Math.max(latest, updatedAtMicros), 0));
     const heard = new Map<string, number>();
@@ -34,11 +34,23 @@ export class LogicalClock {
     }
     for (const [deviceId, micros] of heard) {
       this.sql.run(
-        `INSERT INTO cards_sync_heard VALUES (?, ?)
+        `INSERT INTO cards_sync_heard_partly VALUES (?, ?)
          ON CONFLICT (device_id) DO UPDATE SET last_micros = excluded.last_micros WHERE last_micros < excluded.last_micros`,
         [deviceId, micros],
       );
     }
+  }
+
+  /**
+   * All have come in. From now on, whoever has heard of one change of a device knows those before it, but for what still waits
+   * for its photo.
+   */
+  endHearing(): void {
+    this.sql.run(
+      `INSERT INTO cards_sync_heard SELECT * FROM cards_sync_heard_partly WHERE true
+       ON CONFLICT (device_id) DO UPDATE SET last_micros = excluded.last_micros WHERE last_micros < excluded.last_micros`,
+    );
+    this.sql.run('DELETE FROM cards_sync_heard_partly');
   }
 
   /**

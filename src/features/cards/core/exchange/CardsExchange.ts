@@ -59,12 +59,15 @@ export class CardsExchange {
     return this.incoming.apply(operations);
   }
 
-  /** Once all were heard: until then, an item may seem to be where it was moved away from, and its card to be needed. */
-  endIncoming(): void {
+  /**
+   * Once all were heard: until then, an item may seem to be where it was moved away from, and its card to be needed. Without
+   * `hasAll`, the rest follows another time.
+   */
+  endIncoming(hasAll = true): void {
     if (this.mayHaveMoves) this.parts.moved.followAll();
     this.mayHaveMoves = false;
     this.outlived.deleteLeft();
-    this.late.end();
+    if (hasAll) this.parts.sync.logicalClock.endHearing();
   }
 
   /**

@@ -55,8 +55,13 @@ export class PeerHistories {
   ): Promise<CardsSyncV2PullResult> {
     const peers = this.peersAmong(heads);
     this.folder.record('v2_pull_peers', { peerCount: peers.size, headFolderCount: heads.size });
-    // Also after the line broke: the user goes on with what is here.
-    await this.pullEach(peers, readsAll, onProgress).finally(() => this.exchange.endIncoming());
+    let hasAll = false;
+    try {
+      await this.pullEach(peers, readsAll, onProgress);
+      hasAll = true;
+    } finally {
+      this.exchange.endIncoming(hasAll); // Also after the line broke: the user goes on with what is here.
+    }
     const messages = [...peers.keys()].map((peer) => this.failures.get(peer)?.message);
     const unread = messages.find((message) => message);
     if (unread) throw new IncompleteHistory(unread);
