@@ -15,6 +15,7 @@ async function send(from: Phone, to: Phone): Promise<void> {
   const changes = from.store.exchange.listPendingOperations();
   from.store.exchange.deletePendingOperations(changes.map(({ opId }) => opId));
   to.store.exchange.applyIncomingOperations(changes);
+  to.store.exchange.endIncoming();
   await new Promise(setImmediate); // The open conversation takes it in.
 }
 
