@@ -2,6 +2,7 @@ import { appearanceTexts } from './appearanceTexts';
 import { appLockTexts } from './appLockTexts';
 import { attachmentTexts } from './attachmentTexts';
 import { backupTexts } from './backupTexts';
+import { chatTexts } from './chatTexts';
 import { iconTexts } from './iconTexts';
 import { reminderTexts } from './reminderTexts';
 import { sampleTexts } from './sampleTexts';
@@ -15,6 +16,7 @@ export const englishLaterTexts = {
   ...appLockTexts,
   ...appearanceTexts,
   ...backupTexts,
+  ...chatTexts,
   ...iconTexts,
   ...sampleTexts,
   ...settingsTexts,

@@ -2,7 +2,7 @@ import './ChatTopBar.css';
 import chevron from 'icon:f7:chevron-left';
 import close from 'icon:ic:round-close';
 import settings from 'icon:ic:round-more-horiz';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { IconButton, InlineEdit } from '#ui_kit';
 import type { ThreadChatPageState } from './state/ThreadChatPageState';
 
@@ -13,7 +13,7 @@ interface ChatTopBarProps {
 
 /** Names the conversation, or how many of its messages are chosen. */
 export function ChatTopBar({ chat, onOpenSettings }: ChatTopBarProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { selection, thread, services } = chat;
   if (selection.isActive.value) {
     const count = selection.count.value;

@@ -2,7 +2,7 @@ import './ChatForwardTargetSheet.css';
 import { useSignal } from '@preact/signals';
 import { CardIconBadge } from '#features/cards/appearance';
 import type { CardThread } from '#features/cards/core';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { hasWords, plainLetters, searchWords } from '#platform';
 import { ItemSearchBar, type Navigator, type OpenPage, Pressable, Sheet } from '#ui_kit';
 
@@ -23,7 +23,7 @@ const fewThreads = 8;
 
 function ChatForwardTargetSheet({ threads, page }: ChatForwardTargetSheetProps) {
   const query = useSignal('');
-  const t = texts.value;
+  const t = allTexts.value;
   const words = searchWords(query.value);
   const rows = threads.map((thread) => {
     const [title, preview] = [thread.title.trim() || t.untitledNote, thread.preview?.trim() ?? ''];

@@ -1,14 +1,14 @@
 import copy from 'icon:ic:round-content-copy';
 import trash from 'icon:ic:round-delete-outline';
 import forward from 'icon:ic:round-shortcut';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { SelectionActionBar } from '#ui_kit';
 import type { ThreadChatPageState } from '../state/ThreadChatPageState';
 import { copySelectedAsText, deleteSelected, forwardSelected } from './chatSelectionActions';
 
 /** Takes the composer's place while messages are chosen. */
 export function ChatSelectionBar({ chat }: { readonly chat: ThreadChatPageState }) {
-  const t = texts.value;
+  const t = allTexts.value;
   return (
     <SelectionActionBar
       label={t.selectMessages}

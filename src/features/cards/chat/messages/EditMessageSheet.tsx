@@ -2,7 +2,8 @@ import './EditMessageSheet.css';
 import { type Signal, signal } from '@preact/signals';
 import { useLayoutEffect, useRef } from 'preact/hooks';
 import { adaptedText, type CardMessage } from '#features/cards/core';
-import { formatDate, texts } from '#l10n';
+import { formatDate } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { Time } from '#platform';
 import { Button, type OpenPage, Pressable, Sheet, showFloatingSnackBar } from '#ui_kit';
 import type { ThreadChatPageState } from '../state/ThreadChatPageState';
@@ -34,7 +35,7 @@ export async function editMessage(chat: ThreadChatPageState, message: CardMessag
     void chat.keepDraft({ place: { messageId: message.id }, text: written(), textBefore: message.content });
   };
   const now = () => clock.now();
-  const pickTime = (time: Time) => pickPastTime(navigator, texts.value.messageTime, time, now());
+  const pickTime = (time: Time) => pickPastTime(navigator, allTexts.value.messageTime, time, now());
   const isSaved = await navigator.push<boolean>((page) => {
     return <EditMessageSheet edit={edit} now={now} pickTime={pickTime} onType={keep} page={page} />;
   }, 'sheet');
@@ -52,7 +53,7 @@ export async function editMessage(chat: ThreadChatPageState, message: CardMessag
     const content = adaptedText(after.content, before.content, stored);
     void chat.changeMessage(message.id, { ...before, content }, stored);
   };
-  showFloatingSnackBar(texts.value.messageEdited, { action: { label: texts.value.undo, onPress: takeBack } });
+  showFloatingSnackBar(allTexts.value.messageEdited, { action: { label: allTexts.value.undo, onPress: takeBack } });
 }
 
 interface EditMessageSheetProps {
@@ -65,7 +66,7 @@ interface EditMessageSheetProps {
 
 function EditMessageSheet({ edit: { content, createdAt }, now, pickTime, onType, page }: EditMessageSheetProps) {
   const field = useRef<HTMLTextAreaElement>(null);
-  const t = texts.value;
+  const t = allTexts.value;
   useLayoutEffect(() => {
     field.current?.focus(); // At once: phones open the keyboard only for a tap.
     field.current?.setSelectionRange(content.peek().length, content.peek().length);

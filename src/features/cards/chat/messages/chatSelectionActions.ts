@@ -1,6 +1,7 @@
 import { arrived, cancelArriving } from '#features/cards/attachments';
 import { type CardMessage, CardReminder, newCardMessage } from '#features/cards/core';
-import { formatTimestamp, texts } from '#l10n';
+import { formatTimestamp } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { Time } from '#platform';
 import { confirmDestructiveAction, hapticImpactIfEnabled, showFloatingSnackBar } from '#ui_kit';
 import type { ThreadChatPageState } from '../state/ThreadChatPageState';
@@ -21,7 +22,7 @@ export function messagesAsText(messages: readonly CardMessage[]): string {
 
 export async function forwardSelected(chat: ThreadChatPageState): Promise<void> {
   const { cards, clock, navigator } = chat.services;
-  const t = texts.value;
+  const t = allTexts.value;
   await chat.run(async () => {
     const others = (await cards.loadThreads()).filter((thread) => {
       return thread.id !== chat.thread.peek().id && !thread.isArchived && !thread.deletedAt;
@@ -63,7 +64,7 @@ export function forwardedCopies(messages: readonly CardMessage[], threadId: stri
 export async function deleteSelected(chat: ThreadChatPageState): Promise<void> {
   const { cards, navigator } = chat.services;
   const messages = chat.selection.messages();
-  const t = texts.value;
+  const t = allTexts.value;
   const title = t.deleteMessagesConfirm(messages.length);
   const question = { title, message: deletionWarning(messages), confirmLabel: t.commonDelete };
   if (!(await confirmDestructiveAction(navigator, question))) return;

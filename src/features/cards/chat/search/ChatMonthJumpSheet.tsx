@@ -1,5 +1,6 @@
 import './ChatMonthJumpSheet.css';
-import { formatDate, texts } from '#l10n';
+import { formatDate } from '#l10n';
+import { allTexts } from '#l10n/later';
 import type { Time } from '#platform';
 import { type Navigator, Pressable, Sheet } from '#ui_kit';
 
@@ -13,7 +14,7 @@ export function pickChatMonth(
     const entries = months.map((month, index) => ({ month, index, year: formatDate(month, 'y') }));
     const years = [...new Set(entries.map(({ year }) => year))].reverse();
     return (
-      <Sheet label={texts.value.searchByDate} mostHeight="60%" onClose={() => page.close()}>
+      <Sheet label={allTexts.value.searchByDate} mostHeight="60%" onClose={() => page.close()}>
         {years.map((year) => (
           <section key={year} class="chat-month-year">
             <h2>{year}</h2>

@@ -1,7 +1,7 @@
 import './CardAvatarCropDialog.css';
 import { useSignal } from '@preact/signals';
 import { useEffect, useMemo, useRef } from 'preact/hooks';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { Button, CardActionSheetFrame, type Navigator, type OpenPage, showFloatingSnackBar } from '#ui_kit';
 import { avatarPixels, type CropOffset, clampCropOffset, cropSquare } from './avatarCrop';
 
@@ -25,7 +25,7 @@ const largestZoom = 4;
 const dialogMargins = 88;
 
 function CardAvatarCropDialog({ picture, page }: CardAvatarCropDialogProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const canvas = useRef<HTMLCanvasElement>(null);
   const side = useMemo(() => Math.min(320, document.documentElement.clientWidth - dialogMargins), []);
   const zoom = useSignal(1);

@@ -8,7 +8,7 @@ import background from 'icon:ic:outline-wallpaper';
 import search from 'icon:ic:round-search';
 import { useMemo } from 'preact/hooks';
 import { CardIconBadge, CardPageBackground } from '#features/cards/appearance';
-import { texts } from '#l10n';
+import { allTexts } from '#l10n/later';
 import { GroupedCard, GroupedPageScaffold, SettingsRow, SettingsToggleRow, Unfolding } from '#ui_kit';
 import { pickCardIcon } from '#ui_kit/icons';
 import type { ThreadChatPageState } from '../state/ThreadChatPageState';
@@ -26,7 +26,7 @@ interface CardChatSettingsPageProps {
 
 /** How the conversation looks, and the way to what was said in it. */
 export function CardChatSettingsPage({ chat, onOpenSearch }: CardChatSettingsPageProps) {
-  const t = texts.value;
+  const t = allTexts.value;
   const { navigator, files } = chat.services;
   const appearance = useMemo(() => new ChatAppearance(chat), [chat]);
   const thread = chat.thread.value;

@@ -1,0 +1,40 @@
+import { pluralIn } from '#l10n/plural';
+
+const plural = pluralIn('en');
+
+export const firstChatTexts = {
+  exitSelection: 'Exit selection',
+  voice: 'Voice',
+  noMessagesYet: 'No messages yet',
+  chat: 'Chat',
+  newConversation: 'New conversation',
+  customColor: 'Custom color',
+  removeQuote: 'Remove quote',
+  locateOriginalContent: 'Locate original content',
+  them: 'Them',
+  me: 'Me',
+  noConversationsYet: 'No conversations yet',
+  createConversationHint: 'Create one from the top right, or use a template to start from a note',
+  tapToStartConversationHint: 'Tap + to start one, or use a template to start from a note',
+  now: 'Now',
+  referencedContentDeleted: 'Referenced content has been deleted',
+  convertedToIdea: 'Converted to idea',
+  convertedToTask: 'Converted to task',
+  imageLabel: 'Image',
+  typeYourIdeaHint: 'Type your idea...',
+  addTodoHint: 'Add a todo...',
+  temporaryChat: 'Temporary chat',
+  createChatWithContent: 'Create a new chat and bring this content with it',
+  noChatsAvailable: 'No chats available',
+  createNewChatFirst: 'You can create a new chat first',
+  untitledChat: 'Untitled chat',
+  chatCustomBackgroundImage: 'Custom background image',
+  chatBackgroundIllustration: 'Background illustration',
+  messageQuote: 'Quote',
+  temporaryNote: 'Temporary note',
+  yesterdayWithTime: (time: string) => `Yesterday ${time}`,
+  send: 'Send',
+  deleteMessagesConfirm: (count: number) =>
+    plural(count, { zero: 'Delete 0 messages?', one: 'Delete 1 message?', other: `Delete ${count} messages?` }),
+  showAvatars: 'Show avatars',
+};
