@@ -96,7 +96,7 @@ export class IncomingOperations {
       return true;
     }
     const known = this.versions.find(placed.entityType, placed.entityId);
-    const change = this.late.placeChange(placed, known);
+    const change = this.late.placeChange(placed, known, now);
     const wins = CardsSyncEntityMeta.incomingWins(known, change);
     if (wins && this.late.isDeletedUnread(change, now)) return true;
     const tellOthers = wins ? this.write(change, now) : null;

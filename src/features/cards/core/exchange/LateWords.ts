@@ -63,14 +63,14 @@ export class LateWords {
    * A change as it counts beside the deletion of its item. With words that whoever deleted that did not know, it comes
    * directly after the deletion, and the item comes back: their writer may not open the app for long.
    */
-  placeChange(change: CardsSyncOperation, known: CardsSyncEntityMeta | null): CardsSyncOperation {
+  placeChange(change: CardsSyncOperation, known: CardsSyncEntityMeta | null, now: Time): CardsSyncOperation {
     const { textWriters: read, isDeleted } = known ?? {};
     if (!known || !isDeleted || !read || change.action === 'delete') return change;
     const deletion = CardsSyncEntityMeta.versionOf(known);
     const { textWriters = {} } = readTextWriters(change.payload.textWriters);
-    // One that was moved away takes such words along.
-    const isUnread = !isYielding(deletion) && !knowsAll(read, textWriters) && this.isNews(change);
+    const isUnread = !knowsAll(read, textWriters) && this.isNews(change);
     if (!isUnread || isLater(change, deletion)) return change;
+    if (isYielding(deletion) && this.findItem(change, now)) return change; // It was moved, and takes such words along.
     const { changedAtMicros } = CardsSyncEntityMeta.ofOperation(change);
     const made = madeVersion(change);
     const version = yieldingVersion(deletion, made.updatedAtMicros, made);
