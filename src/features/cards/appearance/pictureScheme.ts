@@ -13,7 +13,7 @@ export function pictureScheme(path: string | null): Scheme | undefined {
 }
 
 /** Looks at a picture: a dark one takes the dark colours, whatever the rest of the app shows. */
-export function learnPictureScheme(hash: string, picture: HTMLImageElement | OffscreenCanvas): void {
+export function learnPictureScheme(hash: string, picture: HTMLImageElement): void {
   const context = new OffscreenCanvas(side, side).getContext('2d');
   if (!context) return;
   context.drawImage(picture, 0, 0, side, side);

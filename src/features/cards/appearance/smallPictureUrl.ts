@@ -23,7 +23,13 @@ async function shrink(files: FileStore, hash: string): Promise<string | null> {
   const canvas = new OffscreenCanvas(Math.round(picture.width * scale), Math.ceil(picture.height * scale));
   canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
   picture.close();
-  const small = await canvas.convertToBlob({ type: 'image/webp', quality: 0.8 });
-  learnPictureScheme(hash, canvas); // Its colours come with it: a light ground alone would flash among dark notes.
-  return URL.createObjectURL(small);
+  const image = new Image();
+  image.src = URL.createObjectURL(await canvas.convertToBlob({ type: 'image/webp', quality: 0.8 }));
+  // It comes together with its colours: a light ground alone would flash among dark notes. `decode` waits in a hidden tab.
+  await new Promise((resolve, reject) => {
+    image.onload = resolve;
+    image.onerror = reject;
+  });
+  learnPictureScheme(hash, image);
+  return image.src;
 }
