@@ -57,10 +57,18 @@ test('a sealed archive gives its files back, and others can read it', async () =
   expect((await new Response(await opened.read('blobs/empty')).arrayBuffer()).byteLength).toBe(0);
 });
 
-test.each(['1970-01-01', '2107-01-01'])('an archive is also made while the clock shows %s', async (now) => {
+test.each([
+  ['while the clock shows 1970', '1970-01-01', 'UTC'],
+  ['while the clock shows 2107', '2107-01-01', 'UTC'],
+  ['after a flight west since the app began', '2027-01-02', 'Pacific/Honolulu'],
+])('an archive is also made %s', async (_, now, zone) => {
   vi.useFakeTimers({ now: Date.parse(now), toFake: ['Date'] });
+  vi.stubEnv('TZ', zone);
   const archive = zipStream([{ name: 'cards.json', content: new Blob(['Kept']), isCompressed: true }]);
-  const zip = new Response(archive).arrayBuffer().finally(() => vi.useRealTimers());
+  const zip = new Response(archive).arrayBuffer().finally(() => {
+    vi.unstubAllEnvs();
+    vi.useRealTimers();
+  });
   const files = unzipSync(new Uint8Array(await zip));
   expect(new TextDecoder().decode(files['cards.json'])).toBe('Kept');
 });
