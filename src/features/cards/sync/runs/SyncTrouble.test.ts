@@ -78,6 +78,9 @@ test('the first failure is remembered until a whole run went well', async () => 
   server.refuse = () => failure('other', 'x failed (500): Error');
   await pass(10);
   expect(phone.status).toMatchObject({ lastError: 'x failed (500): Error', failingSince });
+  phone.clock.advance(-86_400); // It had been a day ahead.
+  await pass(10);
+  expect(phone.status.failingSince?.micros).toBeLessThan(phone.clock.now().micros);
   server.refuse = () => null;
   await pass(10);
   expect(phone.status.failingSince).toBeNull();

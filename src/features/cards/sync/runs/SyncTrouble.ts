@@ -58,7 +58,9 @@ export class SyncTrouble {
   /** `hasBegun`: the server had answered before in the same run. */
   async note(error: unknown, connected: CardsSyncSettings, hasBegun: boolean): Promise<void> {
     const { settings, clock } = this.services;
-    settings.updateStatus({ lastError: errorText(error), failingSince: settings.status.failingSince ?? clock.now() });
+    const [{ failingSince }, now] = [settings.status, clock.now()];
+    const isPast = failingSince && failingSince.micros < now.micros; // The clock may have been ahead.
+    settings.updateStatus({ lastError: errorText(error), failingSince: isPast ? failingSince : now });
     const failures = this.failures + 1;
     const pauseMillis = await this.sessions.pauseMillisAfter(error, connected, failures);
     if (pauseMillis !== null) this.pause.begin(pauseMillis);
