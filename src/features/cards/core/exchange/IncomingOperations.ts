@@ -48,7 +48,7 @@ export class IncomingOperations {
 
   apply(operations: readonly ReceivedSyncOperation[]): readonly RefusedOperation[] {
     const refused: RefusedOperation[] = [];
-    this.late.beginPart();
+    this.late.beginPart(operations);
     this.writer.commit((now) => {
       const applyAll = (batch: readonly ReceivedSyncOperation[]) => {
         for (const operation of batch) {
