@@ -190,6 +190,11 @@ test('a conversation without a title is put away as a conversation', async ({ ph
   await question.getByRole('button', { name: 'Cancel' }).tap();
   await page.getByRole('button', { name: 'Archive', exact: true }).tap();
   await expect(page.getByText('Archived "Untitled chat · Milk"')).toBeVisible();
+
+  await choose(page, 'Archive');
+  await page.getByRole('button', { name: 'More: Untitled note · Milk' }).tap(); // There it is both, as in the trash.
+  await page.getByRole('button', { name: 'Delete', exact: true }).tap();
+  await expect(page.getByRole('alertdialog', { name: 'Delete this note?' })).toBeVisible();
 });
 
 test('several cards are pinned, coloured and put away at once', async ({ phone }) => {

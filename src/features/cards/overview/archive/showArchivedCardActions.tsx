@@ -1,6 +1,6 @@
 import trash from 'icon:ic:baseline-delete-outline';
 import unarchive from 'icon:ic:outline-unarchive';
-import type { CardThread } from '#features/cards/core';
+import { type CardThread, isShownAmong } from '#features/cards/core';
 import { texts } from '#l10n';
 import { GroupedCard, hideSnackBar, SettingsRow, Sheet } from '#ui_kit';
 import type { CardsOverviewState } from '../state/CardsOverviewState';
@@ -35,5 +35,5 @@ export async function showArchivedCardActions(
     );
   }, 'sheet');
   if (choice === 'restore') await actions.unarchive(thread);
-  if (choice === 'delete') await actions.trashOne(thread);
+  if (choice === 'delete') await actions.trashOne(thread, !isShownAmong('notes', thread));
 }

@@ -74,13 +74,18 @@ export class CardActions {
     return true;
   }
 
-  trashOne(thread: CardThread): Promise<boolean> {
-    return this.trash([thread], texts.value.noteDeleteConfirmTitle);
+  /** `isChat` tells as which the user sees the card. */
+  trashOne(thread: CardThread, isChat = this.isChatsMode): Promise<boolean> {
+    return this.trash([thread], isChat, texts.value.noteDeleteConfirmTitle);
   }
 
-  async trash(threads: Threads, noteQuestion = texts.value.deleteNotesConfirm(threads.length)): Promise<boolean> {
+  async trash(
+    threads: Threads,
+    isChat = this.isChatsMode,
+    noteQuestion = texts.value.deleteNotesConfirm(threads.length),
+  ): Promise<boolean> {
     const t = texts.value;
-    const title = this.isChatsMode ? t.deleteNamed(await this.nameOf(threads)) : noteQuestion;
+    const title = isChat ? t.deleteNamed(await this.nameOf(threads, isChat)) : noteQuestion;
     const isReminding = (await this.withItems(threads)).some((card) => hasPendingReminder(this.services, card));
     const warning = threads.length > 1 ? t.reminderBatchCancelNote : t.reminderCancelledWithNote;
     const isSure = await confirmDestructiveAction(this.services.navigator, {
@@ -104,12 +109,11 @@ export class CardActions {
     return loadOverviewView(this.services.preferences).isChatsMode;
   }
 
-  /** As the user sees them in the present list. */
-  private async nameOf(threads: Threads): Promise<string> {
+  private async nameOf(threads: Threads, isChat = this.isChatsMode): Promise<string> {
     const [thread, ...others] = threads;
     if (!thread || others.length > 0) return texts.value.selectedCount(threads.length);
     const [card] = thread.title.trim() ? [] : await this.withItems([thread]);
-    return nameFromText(cardName(thread, card?.items ?? [], this.isChatsMode));
+    return nameFromText(cardName(thread, card?.items ?? [], isChat));
   }
 
   private async withItems(threads: Threads): Promise<readonly RemindingCard[]> {
