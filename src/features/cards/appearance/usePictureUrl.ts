@@ -13,7 +13,8 @@ export function usePictureUrl(files: FileStore, path: string | null, variant: Pi
   const keptPage = document.querySelector('#app[aria-busy]');
   const kept = keptPage?.querySelector<HTMLImageElement>(`[data-picture*="${hash}"]`);
   const url = useSignal(kept ? kept.src : null);
-  if (hash && kept?.complete && !pictureScheme(path)) learnPictureScheme(hash, kept);
+  const isKeptWhole = kept?.complete && kept.naturalWidth > 0; // One that was still coming in is kept as an empty one.
+  if (hash && isKeptWhole && !pictureScheme(path)) learnPictureScheme(hash, kept);
   const isHere = hash !== null && files.has(hash);
   useEffect(() => {
     if (!hash || !isHere) {
