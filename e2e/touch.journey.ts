@@ -48,6 +48,25 @@ test('what a quick swipe has uncovered can be tapped at once', async ({ phone })
   }
 });
 
+test('a thumb that begins a little askew can still scroll on iPhones, which tell of its smallest moves', async ({
+  phone,
+}) => {
+  const { page } = phone;
+  await writeTodos(page, ['Bread']);
+  await leaveNote(page);
+  const finger = await Finger.on(page);
+  const isLeftToScroll = () => {
+    const move = new TouchEvent('touchmove', { bubbles: true, cancelable: true });
+    return document.querySelector('[data-row]')?.dispatchEvent(move);
+  };
+  await finger.press(rowOf(page, 'Bread'));
+  await finger.move(-7, 3, 1);
+  expect(await page.evaluate(isLeftToScroll)).toBe(true);
+  await finger.move(-20, 0, 1);
+  expect(await page.evaluate(isLeftToScroll)).toBe(false);
+  await finger.lift();
+});
+
 test('letting go after a hold is no tap on what lies there by then', async ({ phone }) => {
   const { page } = phone;
   await writeTodos(page, ['Bread', 'Milk']);

@@ -22,6 +22,8 @@ interface Press {
 const quickHandle = '[data-row-handle]';
 const handles = `${quickHandle}, [data-row-hold]`;
 const tapSlop = 8;
+/** Most browsers tell of a touch's moves only from here on. iPhones tell of each, and a thumb may begin to scroll askew. */
+const scrollSlop = 11;
 /** Parts of a row that keep presses and keys to themselves. */
 const quiet = 'input:not([type=checkbox]), textarea, [contenteditable], [data-row-quiet]';
 
@@ -131,7 +133,9 @@ export function attachListGestures(list: HTMLElement, gestures: () => ListGestur
   // Once a row is held or swiped the finger belongs to it; before that the list scrolls. Else browsers would take a tap
   // that follows a swipe soon, such as on what it has uncovered, for one that stops the scrolling.
   const onTouchMove = (event: TouchEvent) => {
-    if (tracker.phase !== 'idle' && tracker.phase !== 'waiting' && event.cancelable) event.preventDefault();
+    const isSwiped = tracker.phase === 'swiping' && press && Math.abs(pointer.x - press.start.x) >= scrollSlop;
+    const isOwn = isSwiped || tracker.phase === 'held' || tracker.phase === 'dragging';
+    if (isOwn && event.cancelable) event.preventDefault();
   };
 
   const onContextMenu = (event: MouseEvent) => {
