@@ -88,6 +88,26 @@ test('a finger that comes down between two rows opens one of them', async ({ pho
   await expect(page.getByRole('button', { name: 'Back', exact: true })).toBeVisible();
 });
 
+test('a finger that came down on nothing does not open what a search has put there since', async ({ phone }) => {
+  const { page } = phone;
+  await writeTodos(page, ['Bread']);
+  await leaveNote(page);
+  const finger = await Finger.on(page);
+  await page.getByRole('button', { name: 'Notes view' }).tap(); // One below the other.
+  await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await page.getByRole('menuitem', { name: 'Search' }).tap();
+  await page.getByRole('searchbox').fill('Breads');
+  await expect(rowOf(page, 'Bread')).toHaveCount(0);
+  await page.setViewportSize({ width: 390, height: 230 });
+  await finger.press(page.getByRole('main'));
+  await page.keyboard.press('Backspace');
+  await expect(rowOf(page, 'Bread')).toBeVisible();
+  await finger.lift();
+  await page.getByRole('searchbox').fill('Milk'); // No note lies above it.
+  await expect(rowOf(page, 'Bread')).toHaveCount(0);
+  await expect(page.getByLabel('Title')).toHaveCount(0);
+});
+
 test('a finger that comes down just beside a button presses it, as Safari tells that', async ({ phone }) => {
   const { page } = phone;
   await page.getByRole('button', { name: 'New note' }).evaluate((button) => {

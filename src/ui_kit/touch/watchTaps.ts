@@ -6,6 +6,7 @@ const controls = 'a, button, input, label, select, textarea, [tabindex]'; // At 
 
 let lastTap = { control: null as Element | null, x: 0, y: 0, time: Number.NEGATIVE_INFINITY };
 let pressed: Element | null = null;
+let pressedAt = { x: 0, y: 0 };
 let isSpent = false;
 let hasWeight = false;
 let isHand = false;
@@ -37,8 +38,8 @@ function isArriving(page: Element | null): boolean {
 function isReplaced({ type, target, detail }: MouseEvent): boolean {
   const isPressed = type === 'mousedown' && detail > 0; // After a touch, it comes when the finger is lifted.
   const control = isPressed ? (target as Element).closest(controls) : null;
-  // Some shrink below the finger, and what they lie on comes out.
-  return Boolean(control && pressed && !control.contains(pressed) && !pressed.contains(control));
+  if (!control || !pressed || control.contains(pressed)) return false; // Some shrink, and what they lie on comes out.
+  return !pressed.contains(control) || control.contains(document.elementFromPoint(pressedAt.x, pressedAt.y));
 }
 
 /**
@@ -59,7 +60,10 @@ export function watchTaps(): () => void {
     if (isSpent) {
       event.stopPropagation();
       lastTap.time = timeStamp; // Some tap three times.
-    } else pressed = control;
+    } else {
+      pressed = control;
+      pressedAt = { x: clientX, y: clientY };
+    }
   };
   const end = (event: MouseEvent) => {
     const isClick = event.type === 'click';
