@@ -3,6 +3,7 @@ import { FileServer } from './FileServer';
 import type { Phone } from './Phone';
 import { connect, goBack, note, refresh } from './syncedNotes';
 import { expect, test } from './test';
+import { untilStill } from './untilStill';
 
 const inputName = 'Type your idea...';
 
@@ -144,6 +145,7 @@ test('a name stays under the fingers while another phone makes groups, or delete
 
 async function openGroups(page: Page): Promise<void> {
   await expect(page.getByRole('button', { name: 'New note' })).toBeHidden(); // The page below has a menu, too.
+  await untilStill(page);
   await page.getByRole('button', { name: 'More', exact: true }).tap();
   await page.getByRole('menuitem', { name: 'Manage groups' }).tap();
 }
