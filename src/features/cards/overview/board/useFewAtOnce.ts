@@ -18,7 +18,7 @@ export function useFewAtOnce<Tile extends { readonly id: string }>(
   const [, drawMore] = useState(0);
   const missing = wanted.filter(({ id }) => !drawn.current.has(id));
   const few = turn.current === 'now' ? (isBusy ? 1 : Math.ceil(missing.length / 8)) : 0;
-  const first = drawn.current.size || isBusy ? many : wanted.length;
+  const first = isBusy ? 1 : drawn.current.size ? many : wanted.length;
   const most = missing.length < wanted.length ? few : first;
   const late = missing.toSorted((a, b) => distanceOf(a.id) - distanceOf(b.id)).slice(most);
   const lateIds = new Set(late.map(({ id }) => id));

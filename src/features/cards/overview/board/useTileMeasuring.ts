@@ -35,8 +35,8 @@ export function useTileMeasuring(board: RefObject<HTMLElement | null>, view: Ove
     for (const tile of observed.current) if (!tiles.has(tile)) observer.current?.unobserve(tile);
     const added = [...tiles].filter((tile) => !observed.current.has(tile));
     for (const tile of added) observer.current?.observe(tile);
-    // Laid out at once, further tiles leave the next frame only their painting.
-    if (added.length && observed.current.size) void board.current?.clientHeight;
+    // Laid out at once, further tiles leave the next frame only their painting. Where all are new, there is enough to do.
+    if (added.length && added.length < tiles.size) void board.current?.clientHeight;
     observed.current = tiles;
   });
 }
