@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { untilStill } from './untilStill';
 
 export interface PickedFile {
   readonly name: string;
@@ -30,6 +31,7 @@ export async function takePhotos(page: Page, count: number, [width, height] = [8
 
 /** Taps what asks for files, and chooses these: made ones, or one on the disk. */
 export async function pickFiles(page: Page, button: string, files: readonly PickedFile[] | string): Promise<void> {
+  await untilStill(page);
   const chooser = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: button, exact: true }).tap();
   await (await chooser).setFiles(typeof files === 'string' ? files : [...files]);
