@@ -1,7 +1,6 @@
 import type { Clock, Preferences, Sql } from '#platform';
 import type { CardsSyncMetaStore } from '../changes/CardsSyncMetaStore';
 import type { EntityVersions } from '../changes/EntityVersions';
-import type { StarterCards } from '../changes/StarterCards';
 import type { CardsDatabase } from '../database/CardsDatabase';
 import type { CardDrafts } from '../texts/CardDrafts';
 import type { ArrivingItems } from './ArrivingItems';
@@ -20,7 +19,6 @@ export interface CardStoreParts {
   readonly moved: MovedItems;
   readonly trashed: TrashedCards;
   readonly writer: CardsWriter;
-  readonly starters: StarterCards;
   readonly preferences: Preferences;
   readonly clock: Clock;
 }
