@@ -5,7 +5,6 @@ export { CardsExchange } from './exchange/CardsExchange';
 export {
   decodeOperationLines,
   decodeOperationParts,
-  encodeOperationLines,
   encodeOperationParts,
 } from './exchange/operationLines';
 export { restoreBackup } from './exchange/restoreBackup';
