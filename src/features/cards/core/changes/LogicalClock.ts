@@ -59,7 +59,7 @@ export class LogicalClock {
 
   /**
    * The last change of each device that this one has heard of, latest first. The last one has no name and stands for all
-   * others. None while nobody knows, as after a restore.
+   * others.
    */
   listHeard(): readonly ChangeVersion[] {
     const rows = this.sql.all('SELECT * FROM cards_sync_heard ORDER BY last_micros DESC, device_id DESC');
