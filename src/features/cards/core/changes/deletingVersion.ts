@@ -20,7 +20,7 @@ export function deletingVersion(
 }
 
 /** Each item of a deleted card keeps this text, so it must not grow with every device that a user ever had. */
-const mostHeard = 8;
+const mostHeard = 24;
 const shortId = (deviceId: string) => deviceId.slice(0, 8);
 
 /** A device, when it wrote, and in what: several texts can have one time. Of writers in JSON; see UnreadWords. */
