@@ -14,7 +14,8 @@ import type { Examples } from './gallery';
 
 /** Stores nothing; a reminder that is set repeats and can be cleared. */
 const reminders: CardReminders = {
-  ringsWhenClosed: false,
+  closedSilence: signal(null),
+  checkClosed: async () => {},
   silence: signal(null),
   askToRing: async () => {},
   hasCalendar: true,
