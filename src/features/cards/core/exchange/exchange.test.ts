@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { openMemorySql, type Sql } from '#platform';
 import type { CardsSyncOperation } from '../records/CardsSyncOperation';
 import { findLostChanges } from '../testing/findLostChanges';
+import { findLostSettings } from '../testing/findLostSettings';
 import { TestExchangeDevice } from '../testing/TestExchangeDevice';
 import {
   mixed,
@@ -151,6 +152,7 @@ async function run(steps: readonly RandomStep[], databases: readonly Sql[]): Pro
   expect(itemIds.toSorted(), 'each item in one card').toEqual([...new Set(itemIds)].toSorted());
   const { sent, changes } = network;
   for (const made of [sent, changes]) expect(findLostChanges(made, devices, sent)).toEqual([]);
+  expect(findLostSettings(sent, devices)).toEqual([]);
   joining.receive(first.store.exchange.buildSnapshotOperations());
   expect(joining.shared()).toEqual(shared);
 

@@ -79,7 +79,7 @@ export function restoreCards(
         continue;
       }
       const chatSettings = written ? restoredGroups(card.chatSettings, written.textWriters) : card.chatSettings;
-      database.upsertThread({ ...card, ...written, chatSettings, updatedAt });
+      database.upsertThread({ ...card, ...written, ...set, chatSettings, updatedAt });
       writer.touch(card.id);
       mark('thread', card.id, updatedAt.micros);
       for (const item of items) {

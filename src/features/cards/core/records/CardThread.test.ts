@@ -61,6 +61,7 @@ const whole: CardThread = {
   hideFromChatView: true,
   createdAt: { micros: 1_700_000_000_000_007, isUtc: false },
   updatedAt: { micros: 1_700_000_000_000_008, isUtc: false },
+  partTimes: { pin: 5 },
 };
 
 test('every field of a card comes through its row and its exchange form', () => {

@@ -36,6 +36,10 @@ export const testRandomActions = {
   archive: onCard((store, { id }, b) =>
     store.changeThread(id, { isArchived: b % 2 === 0, hideFromChatView: b % 3 === 0 }),
   ),
+  color: onCard((store, { id }, b) => store.changeThread(id, { colorValue: b % 8 })),
+  remind: onCard((store, { id }, b, { clock }) => {
+    store.changeThread(id, { reminderAt: b % 3 === 0 ? null : clock.now(), reminderToCalendar: b % 2 === 0 });
+  }),
   decorate: onCard((store, { id }, b) => {
     const stickyBackgroundImagePath = b % 4 === 0 ? null : picture(b);
     store.changeThread(id, { chatSettings: { stickyBackgroundImagePath, draftInput: `${b}` } });

@@ -205,7 +205,7 @@ test('a card archived on its own page comes back as it was', async () => {
   });
   const offer = vi.spyOn(overview.actions, 'offerArchiveUndo').mockResolvedValue();
   if (card) await overview.openCard(card);
-  expect(offer.mock.lastCall?.[0]).toEqual({ ...(edited as CardThread | null), isArchived: true });
+  expect(offer.mock.lastCall?.[0]).toMatchObject({ ...(edited as CardThread | null), isArchived: true });
   // Another device may archive it, or have done so, while it is read here.
   if (card) await overview.openCard(card);
   expect(offer).toHaveBeenCalledOnce();
