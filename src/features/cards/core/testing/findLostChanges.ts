@@ -76,8 +76,7 @@ function isUnread(written: CardsSyncOperation, deletion: CardsSyncOperation): bo
 
 /** Others may have added some. */
 function hasWords(text: string, written: unknown): boolean {
-  const words = new Set(text.split(/\s+/));
-  return String(written)
-    .split(/\s+/)
-    .every((word) => words.has(word));
+  const wordsIn = (words: unknown) => String(words).split(/\s+|(?=\p{sc=Han})/u); // Chinese needs no blanks.
+  const words = new Set(wordsIn(text));
+  return wordsIn(written).every((word) => words.has(word));
 }
