@@ -163,6 +163,7 @@ test('a card deleted elsewhere lives on when something was written in it afterwa
   store.exchange.applyIncomingOperations([deletion]);
   expect(store.loadThread(id)?.preview).toBe('Tent');
   store.exchange.applyIncomingOperations([{ ...deletion, updatedAtMicros: later }]);
+  store.exchange.endIncoming();
   expect(store.loadThreads()).toEqual([]);
 });
 

@@ -87,3 +87,42 @@ test('a card out of an older backup stays as it is when its changes arrive again
     expect(reader.shared()).toEqual(before);
   }
 });
+
+test('a card that was deleted and came back out of an older backup lacks what that lacks, also where both are heard at once', async () => {
+  const devices = await openDevices(2);
+  const [user, reader] = devices as [TestExchangeDevice, TestExchangeDevice];
+  const { id } = user.store.createThread({ title: 'Trip' });
+  const cards = new Map(user.store.loadThreads().map((card) => [card, []]));
+  add(user.store, id);
+  exchangeAll(devices);
+  user.store.deleteThreadsForEver([id]);
+  const deletion = user.send();
+  user.clock.advance(60);
+  user.store.restore({ cards, templates: [], replaces: null });
+  user.store.changeThread(id, { title: 'Trip to the sea' });
+  reader.receive([...deletion, ...user.send()]);
+  exchangeAll(devices);
+  for (const { store } of devices) {
+    expect(store.loadThread(id)?.title).toBe('Trip to the sea');
+    expect(store.loadMessages(id)).toEqual([]);
+  }
+});
+
+test('a card that an earlier version of the app deleted keeps its items for a change that is heard after that', async () => {
+  const devices = await openDevices(2);
+  const [writer, reader] = devices as [TestExchangeDevice, TestExchangeDevice];
+  const { id } = writer.store.createThread({ title: 'Trip' });
+  add(writer.store, id);
+  exchangeAll(devices);
+  const updatedAtMicros = writer.clock.nowMicros();
+  const deleted = { action: 'delete', deviceId: 'old', updatedAtMicros, payload: {}, deferredAttempts: 0 } as const;
+  const item = `${id}::${writer.store.loadMessages(id)[0]?.id}`;
+  reader.store.exchange.applyIncomingOperations([
+    { ...deleted, opId: '1', entityType: 'thread', entityId: id },
+    { ...deleted, opId: '2', entityType: 'message', entityId: item }, // It tells of each.
+  ]);
+  expect(reader.send()).toEqual([]);
+  writer.store.changeThread(id, { title: 'Journey' });
+  reader.receive(writer.send());
+  expect(reader.store.loadMessages(id)).toHaveLength(1);
+});

@@ -6,10 +6,11 @@ import { CardsSyncEntityType, CardsSyncOperationAction } from '../records/enums'
 import { entityThreadIdSql } from '../records/messageEntity';
 
 const known = (names: readonly string[]) => names.map((name) => `'${name}'`).join(', ');
+const ofWholeCardSql = "entity_type = 'thread' AND action = 'delete'";
 
 /**
- * Received changes that cannot be applied yet: items that came before their card, and kinds of changes that only a
- * later version of the app knows.
+ * Received changes that cannot be applied yet: items that came before their card, kinds of changes that only a later
+ * version of the app knows, and deletions of cards, as words may follow of which whoever deleted them had not heard.
  */
 export class WaitingOperations {
   constructor(private readonly sql: Sql) {}
@@ -38,11 +39,25 @@ export class WaitingOperations {
     const rows = this.sql.all(
       `DELETE FROM cards_sync_waiting
        WHERE entity_type IN (${known(CardsSyncEntityType.values)}) AND action IN (${known(CardsSyncOperationAction.values)})
-         AND (entity_type <> 'message' OR EXISTS
+         AND NOT (${ofWholeCardSql}) AND (entity_type <> 'message' OR EXISTS
            (SELECT 1 FROM cards_threads WHERE id = ${entityThreadIdSql}))
        RETURNING operation_json`,
     );
     return rows.map(changeIn);
+  }
+
+  findCardDeletion(cardId: string): CardsSyncEntityMeta | null {
+    const row = this.sql.first(
+      `SELECT entity_id, updated_at_micros, updated_by_device FROM cards_sync_waiting
+       WHERE ${ofWholeCardSql} AND entity_id = ?`,
+      [cardId],
+    );
+    return row && CardsSyncEntityMeta.fromRow({ ...row, entity_type: 'thread', is_deleted: 1 });
+  }
+
+  takeCardDeletions(): readonly CardsSyncOperation[] {
+    const rows = this.sql.all(`DELETE FROM cards_sync_waiting WHERE ${ofWholeCardSql} RETURNING operation_json`);
+    return rows.map(changeIn).filter(CardsSyncOperation.isKnown);
   }
 }
 
