@@ -56,7 +56,7 @@ export function outlivedDeletion({ updatedAtMicros, deviceId }: ChangeVersion): 
 }
 
 /** Comes behind every character of a device's id, and so behind its own change. */
-const yieldingMark = '~';
+export const yieldingMark = '~';
 
 /**
  * The version of a change that must win over none which its device has not heard of. It comes directly after the last one

@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { exchange, listId, openPhones, textsOf } from '../testing/unheardPhones';
+
+test('an entry that was moved to a note which somebody deletes for ever unheard stays in its old one till that is back', async () => {
+  for (const isMoveFirst of [false, true]) {
+    const { deleter, writer: mover, reader } = await openPhones(0);
+    const phones = [deleter, mover, reader];
+    const kitchen = deleter.store.createThread({ title: 'Kitchen' }).id;
+    exchange(phones);
+    mover.store.moveMessage(listId(mover), 'Tea', kitchen, {});
+    const move = mover.send();
+    deleter.store.deleteThreadsForEver([kitchen]);
+    const deletion = deleter.send();
+    for (const operations of isMoveFirst ? [move, deletion] : [deletion, move]) reader.receive(operations);
+    deleter.receive(move);
+    const sent = exchange([deleter, reader]); // The mover's phone may stay closed for long.
+    for (const phone of [deleter, reader]) expect(textsOf(phone)).toContain('Tea');
+    mover.receive([...deletion, ...sent]);
+    exchange(phones);
+    for (const phone of phones) expect(textsOf(phone)).toEqual(['Kitchen', 'Tea', 'List']);
+  }
+});
+
+test.each([
+  ['with its move', [0, 1], false],
+  ['after its move', [0, 1], true],
+  ['before its move', [1, 0], true],
+])(
+  'an entry stays away that was moved to a note which somebody deletes unheard, and erased there: heard %s',
+  async (_, order, isAlone) => {
+    for (const isKnownThere of [false, true]) {
+      const { deleter, writer: mover, reader } = await openPhones(0);
+      const phones = [deleter, mover, reader];
+      const kitchen = deleter.store.createThread({ title: 'Kitchen' }).id;
+      exchange(phones);
+      deleter.store.deleteThreadsForEver([kitchen]);
+      const deletion = deleter.send();
+      reader.receive(deletion);
+      mover.store.moveMessage(listId(mover), 'Tea', kitchen, {});
+      const moved = mover.send();
+      mover.store.deleteMessage(kitchen, 'Tea');
+      const parts = [moved, mover.send()];
+      const heard = isAlone ? order.map((place) => parts[place] ?? []) : [parts.flat()];
+      for (const part of heard) {
+        for (const phone of [deleter, reader]) phone.receive(part);
+        if (isKnownThere) exchange([deleter, reader]);
+      }
+      exchange([deleter, reader]);
+      for (const phone of [deleter, reader]) expect(textsOf(phone)).toEqual(['List']);
+      mover.receive(deletion);
+      exchange(phones);
+      for (const phone of phones) {
+        expect(textsOf(phone)).not.toContain('Tea');
+        expect(phone.send()).toEqual([]);
+      }
+    }
+  },
+);
+
+test('an entry that was moved and then deleted stays away when somebody deletes its new note for ever unheard', async () => {
+  const { deleter, writer: mover, reader } = await openPhones(0);
+  const phones = [deleter, mover, reader];
+  const kitchen = deleter.store.createThread({ title: 'Kitchen' }).id;
+  exchange(phones);
+  mover.store.moveMessage(listId(mover), 'Tea', kitchen, {});
+  mover.store.deleteMessage(kitchen, 'Tea');
+  const move = mover.send();
+  deleter.store.deleteThreadsForEver([kitchen]);
+  const deletion = deleter.send();
+  for (const phone of [deleter, reader]) phone.receive(move);
+  for (const phone of [mover, reader]) phone.receive(deletion);
+  exchange(phones);
+  for (const phone of phones) expect(textsOf(phone)).not.toContain('Tea');
+});
