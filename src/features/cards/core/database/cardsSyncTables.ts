@@ -30,6 +30,8 @@ export const cardsSyncTables: Readonly<Record<string, readonly string[]>> = {
     'written_at_micros INTEGER',
     // Of a deleted item: whose words had been read by whoever deleted it.
     'text_writers_json TEXT',
+    // Of an item that was moved away: the card where it is.
+    'moved_to TEXT',
     'PRIMARY KEY (entity_type, entity_id)',
   ],
   cards_sync_pull_cursor: [

@@ -2,20 +2,25 @@ import { expect, test } from 'vitest';
 import { exchange, listId, openPhones, textsOf } from '../testing/unheardPhones';
 
 test('an entry that was moved to a note which somebody deletes for ever unheard stays in its old one till that is back', async () => {
-  for (const isMoveFirst of [false, true]) {
+  for (const [isMoveFirst, isInCheckpoint] of [
+    [false, false],
+    [true, false],
+    [false, true],
+  ]) {
     const { deleter, writer: mover, reader } = await openPhones(0);
     const phones = [deleter, mover, reader];
     const kitchen = deleter.store.createThread({ title: 'Kitchen' }).id;
     exchange(phones);
     mover.store.moveMessage(listId(mover), 'Tea', kitchen, {});
-    const move = mover.send();
+    const sent = mover.send();
+    const move = isInCheckpoint ? mover.store.exchange.buildSnapshotOperations() : sent;
     deleter.store.deleteThreadsForEver([kitchen]);
     const deletion = deleter.send();
     for (const operations of isMoveFirst ? [move, deletion] : [deletion, move]) reader.receive(operations);
     deleter.receive(move);
-    const sent = exchange([deleter, reader]); // The mover's phone may stay closed for long.
+    const kept = exchange([deleter, reader]); // The mover's phone may stay closed for long.
     for (const phone of [deleter, reader]) expect(textsOf(phone)).toContain('Tea');
-    mover.receive([...deletion, ...sent]);
+    mover.receive([...deletion, ...kept]);
     exchange(phones);
     for (const phone of phones) expect(textsOf(phone)).toEqual(['Kitchen', 'Tea', 'List']);
   }
