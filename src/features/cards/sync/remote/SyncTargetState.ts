@@ -24,13 +24,9 @@ export class SyncTargetState {
       JSON.stringify(head),
       this.clock.nowMicros(),
     ]);
-    const paths = JSON.stringify([head.baseCheckpointPath, ...head.segmentPaths]);
-    this.sql.run(
-      'DELETE FROM cards_sync_v2_sent_files WHERE sync_target = ? AND path NOT IN (SELECT value FROM json_each(?))',
-      [this.target, paths],
-    );
   }
 
+  /** Before it goes: the app may end meanwhile. */
   noteSent(path: string, size: number): void {
     this.sql.run('INSERT OR REPLACE INTO cards_sync_v2_sent_files VALUES (?, ?, ?)', [this.target, path, size]);
   }
@@ -41,7 +37,27 @@ export class SyncTargetState {
       this.target,
       path,
     ]);
-    return size === null || sent === null || size === sent.size;
+    return size === null || !sent?.size || size === sent.size;
+  }
+
+  /**
+   * The files that nobody needs since a head with one new checkpoint took the place of `before`. What got into no head, as the
+   * app ended too early, is among them only the next time: a request that names it may still be on its way.
+   */
+  listOutdated({ baseCheckpointPath, segmentPaths }: CardsSyncV2Head): readonly string[] {
+    for (const path of [...segmentPaths, baseCheckpointPath]) this.noteSent(path, 0);
+    const outdated = this.sql.all('SELECT path FROM cards_sync_v2_sent_files WHERE sync_target = ? AND size = 0', [
+      this.target,
+    ]);
+    this.sql.run('UPDATE cards_sync_v2_sent_files SET size = 0 WHERE sync_target = ? AND path <> ?', [
+      this.target,
+      this.head?.baseCheckpointPath ?? '',
+    ]);
+    return outdated.map(({ path }) => String(path));
+  }
+
+  noteDeleted(path: string): void {
+    this.sql.run('DELETE FROM cards_sync_v2_sent_files WHERE sync_target = ? AND path = ?', [this.target, path]);
   }
 
   /** Whether this device has published everything there, and no changes elsewhere since. */
