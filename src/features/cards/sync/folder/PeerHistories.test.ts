@@ -155,3 +155,44 @@ test.each<[string, number, RemoteFailureKind | null]>([
     expect(device.store.exchange.listPendingIds()).toEqual([]);
   }
 });
+
+test.each([
+  ['tells tags', true, true],
+  ['tells only times', false, true],
+  ['tells neither', false, false],
+])(
+  'a return asks nothing of phones that are gone, and misses nobody: the server %s',
+  async (_, listsTags, hasTimes) => {
+    const server = new TestSyncServer();
+    server.listsTags = listsTags;
+    server.now = () => (hasTimes ? new Date(2030, 0) : null); // All within one second.
+    const [phone, ...gone] = await Promise.all([0, 1, 2, 3].map((number) => TestSyncDevice.open(number, server)));
+    const last = gone.at(-1);
+    if (!phone || !last) throw new Error();
+    for (const device of gone) {
+      device.store.createThread({ title: 'Note' });
+      await device.sync();
+    }
+    const comeBack = async () => {
+      await phone.start();
+      server.requests.length = 0;
+      await phone.sync({ readsAllHeads: true });
+      return server.requests.filter((request) => /^read heads.*[123].json/.test(request)).length;
+    };
+    for (let time = 0; time < 2; time++) await comeBack();
+    // Its new head is as long as the old one.
+    server.files.delete(`heads/device-${last.store.exchange.deviceId}.json`);
+    last.store.createThread({ title: 'Within the same second' });
+    await last.sync();
+    await comeBack();
+    expect(titlesOn(phone)).toContain('Within the same second');
+    phone.clock.advance(60);
+    await comeBack();
+    expect(await comeBack()).toBe(listsTags || hasTimes ? 0 : gone.length);
+    server.now = () => (hasTimes ? new Date(2031, 0) : null);
+    last.store.createThread({ title: 'A year later' });
+    await last.sync();
+    await comeBack();
+    expect(titlesOn(phone)).toContain('A year later');
+  },
+);

@@ -9,6 +9,8 @@ export interface CardsSyncV2PullCursor {
   readonly seenBaseCheckpointPath: string;
   readonly seenSegmentPaths: readonly string[];
   readonly observedAtMicros: number;
+  /** How the server lists this head and no later one, so that it need not be read to be known; null until that is sure. */
+  readonly listedAs: string | null;
 }
 
 export const CardsSyncV2PullCursor = {
@@ -20,6 +22,7 @@ export const CardsSyncV2PullCursor = {
       seenBaseCheckpointPath: head.baseCheckpointPath,
       seenSegmentPaths: head.segmentPaths,
       observedAtMicros,
+      listedAs: null,
     };
   },
 
@@ -34,6 +37,7 @@ export const CardsSyncV2PullCursor = {
       seenBaseCheckpointPath: textIn(json, 'seenBaseCheckpointPath'),
       seenSegmentPaths: paths.map((path) => String(path ?? '')).filter(Boolean),
       observedAtMicros: integerIn(json, 'observedAtMicros'),
+      listedAs: textIn(json, 'listedAs') || null,
     };
   },
 };

@@ -21,7 +21,7 @@ export interface SyncRequest {
   readonly reason: string;
   readonly pushes: boolean;
   readonly pulls: boolean;
-  /** Not only the heads that moved since they were read. */
+  /** Also heads that may have moved although the server lists them as before. */
   readonly readsAllHeads: boolean;
 }
 
