@@ -133,6 +133,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileTooNew: 'أُنشئت هذه النسخة بإصدار أحدث من التطبيق',
   noRoomForBackup: 'جهازك ممتلئ. وفّر مساحة وحاول مجددًا.',
   backupRestored: (content) => `تمت الاستعادة. ${content}.`,
+  backupWasHere: 'كل ما في هذه النسخة الاحتياطية موجود هنا بالفعل.',
   restoreReplacesSettings: 'تُستبدل أيضًا الإعدادات مثل اللغة والمظهر.',
   snapshotsStay: 'تبقى اللقطات المحلية على هذا الجهاز، ويمكنك استعادتها أو حذفها.',
   loginsStay: (servers) => `تبقى بيانات الدخول إلى ${servers} أيضًا. لإزالتها احفظ نموذجها بحقول فارغة.`,

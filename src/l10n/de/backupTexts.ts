@@ -135,6 +135,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileTooNew: 'Dieses Backup stammt aus einer neueren Version der App',
   noRoomForBackup: 'Dein Gerät ist voll. Schaffe Platz und versuch es noch einmal.',
   backupRestored: (content) => `Wiederhergestellt: ${content}.`,
+  backupWasHere: 'Alles aus diesem Backup war schon da.',
   restoreReplacesSettings: 'Auch Einstellungen wie Sprache und Darstellung werden ersetzt.',
   snapshotsStay: 'Lokale Snapshots bleiben auf diesem Gerät. Du kannst sie wiederherstellen oder löschen.',
   loginsStay: (servers) =>

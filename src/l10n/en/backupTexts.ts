@@ -119,6 +119,7 @@ export const backupTexts = {
   backupFileTooNew: 'Unsupported backup version',
   noRoomForBackup: 'Your device is full. Free up space and try again.',
   backupRestored: (content: string) => `Restored: ${content}.`,
+  backupWasHere: 'Everything in this backup was already here.',
   restoreReplacesSettings: 'Settings such as language and appearance are replaced, too.',
   snapshotsStay: 'Local snapshots stay on this device. You can restore or delete them.',
   loginsStay: (servers: string) =>

@@ -138,6 +138,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileTooNew: 'Esta copia se hizo con una versión más reciente de la app',
   noRoomForBackup: 'Tu dispositivo está lleno. Libera espacio e inténtalo de nuevo.',
   backupRestored: (content) => `Restaurado: ${content}.`,
+  backupWasHere: 'Todo lo que hay en esta copia ya estaba aquí.',
   restoreReplacesSettings: 'También se reemplazan ajustes como el idioma y la apariencia.',
   snapshotsStay: 'Las instantáneas locales se quedan en este dispositivo. Puedes restaurarlas o eliminarlas.',
   loginsStay: (servers) =>

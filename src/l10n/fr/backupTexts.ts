@@ -139,6 +139,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileTooNew: 'Cette sauvegarde vient d’une version plus récente de l’app',
   noRoomForBackup: 'Votre appareil est plein. Libérez de l’espace et réessayez.',
   backupRestored: (content) => `Restauré : ${content}.`,
+  backupWasHere: 'Tout le contenu de cette sauvegarde était déjà là.',
   restoreReplacesSettings: 'Les réglages comme la langue et l’apparence sont aussi remplacés.',
   snapshotsStay: 'Les instantanés locaux restent sur cet appareil. Vous pouvez les restaurer ou les supprimer.',
   loginsStay: (servers) =>

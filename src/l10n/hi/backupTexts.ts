@@ -130,6 +130,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileTooNew: 'यह बैकअप ऐप के नए वर्शन से बना है',
   noRoomForBackup: 'आपका डिवाइस भर गया है। जगह खाली करें और फिर कोशिश करें।',
   backupRestored: (content) => `वापस लाया गया: ${content}।`,
+  backupWasHere: 'इस बैकअप में जो कुछ है, वह यहाँ पहले से था।',
   restoreReplacesSettings: 'भाषा और दिखावट जैसी सेटिंग भी बदल जाएँगी।',
   snapshotsStay: 'स्थानीय स्नैपशॉट इसी डिवाइस पर रहते हैं। आप उन्हें वापस ला सकते हैं या मिटा सकते हैं।',
   loginsStay: (servers) => `${servers} का लॉगिन भी रहता है। उसे हटाने के लिए उसका फ़ॉर्म खाली करके सहेजें।`,

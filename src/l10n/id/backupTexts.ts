@@ -133,6 +133,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileTooNew: 'Cadangan ini dibuat dengan versi aplikasi yang lebih baru',
   noRoomForBackup: 'Perangkatmu penuh. Kosongkan ruang dan coba lagi.',
   backupRestored: (content) => `Dipulihkan: ${content}.`,
+  backupWasHere: 'Semua isi cadangan ini sudah ada di sini.',
   restoreReplacesSettings: 'Setelan seperti bahasa dan tampilan juga diganti.',
   snapshotsStay: 'Snapshot lokal tetap ada di perangkat ini. Kamu bisa memulihkan atau menghapusnya.',
   loginsStay: (servers) =>

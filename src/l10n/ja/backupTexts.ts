@@ -134,6 +134,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileTooNew: 'このバックアップは新しいバージョンのアプリで作成されています',
   noRoomForBackup: 'デバイスの空き容量がありません。容量を空けて、もう一度お試しください。',
   backupRestored: (content) => `復元しました: ${content}。`,
+  backupWasHere: 'このバックアップの内容は、すべてこのデバイスにありました。',
   restoreReplacesSettings: '言語や外観などの設定も置き換わります。',
   snapshotsStay: 'ローカルスナップショットはこのデバイスに残ります。復元も削除もできます。',
   loginsStay: (servers) => `${servers} のログイン情報も残ります。消すには、その設定を空欄にして保存してください。`,

@@ -130,6 +130,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileTooNew: '더 새로운 버전의 앱에서 만든 백업이에요',
   noRoomForBackup: '기기에 남은 공간이 없어요. 공간을 비우고 다시 시도하세요.',
   backupRestored: (content) => `복원했어요: ${content}.`,
+  backupWasHere: '이 백업에 있는 내용은 모두 이미 여기에 있어요.',
   restoreReplacesSettings: '언어와 화면 스타일 같은 설정도 바뀌어요.',
   snapshotsStay: '로컬 스냅샷은 이 기기에 남아 있어요. 복원하거나 삭제할 수 있어요.',
   loginsStay: (servers) => `${servers} 로그인 정보도 남아 있어요. 지우려면 해당 설정을 빈칸으로 저장하세요.`,

@@ -136,6 +136,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileTooNew: 'Este backup foi feito em uma versão mais recente do app',
   noRoomForBackup: 'Seu dispositivo está cheio. Libere espaço e tente de novo.',
   backupRestored: (content) => `Restaurado: ${content}.`,
+  backupWasHere: 'Tudo o que há neste backup já estava aqui.',
   restoreReplacesSettings: 'Ajustes como idioma e aparência também são substituídos.',
   snapshotsStay: 'Os instantâneos locais ficam neste dispositivo. Você pode restaurá-los ou excluí-los.',
   loginsStay: (servers) =>

@@ -131,6 +131,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileTooNew: 'Bản sao lưu này được tạo bằng phiên bản ứng dụng mới hơn',
   noRoomForBackup: 'Thiết bị của bạn đã đầy. Giải phóng dung lượng rồi thử lại.',
   backupRestored: (content) => `Đã khôi phục: ${content}.`,
+  backupWasHere: 'Mọi thứ trong bản sao lưu này đều đã có ở đây.',
   restoreReplacesSettings: 'Các cài đặt như ngôn ngữ và giao diện cũng được thay.',
   snapshotsStay: 'Bản chụp trên máy vẫn còn trên thiết bị này. Bạn có thể khôi phục hoặc xóa chúng.',
   loginsStay: (servers) =>

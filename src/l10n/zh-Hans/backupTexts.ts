@@ -125,6 +125,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileTooNew: '此备份由更新版本的应用创建',
   noRoomForBackup: '设备空间已满，请清理后重试。',
   backupRestored: (content) => `已恢复：${content}。`,
+  backupWasHere: '这份备份里的内容，这里都已经有了。',
   restoreReplacesSettings: '语言、外观等设置也会被替换。',
   snapshotsStay: '本地快照会留在本机，可以恢复，也可以删除。',
   loginsStay: (servers) => `${servers} 的登录信息也会保留。要移除，请清空对应表单并保存。`,

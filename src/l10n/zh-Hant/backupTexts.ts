@@ -125,6 +125,7 @@ export const backupTexts: Partial<Texts> = {
   backupFileTooNew: '此備份由較新版本的 App 建立',
   noRoomForBackup: '裝置空間已滿，請清理後重試。',
   backupRestored: (content) => `已還原：${content}。`,
+  backupWasHere: '這份備份裡的內容，這裡都已經有了。',
   restoreReplacesSettings: '語言、外觀等設定也會被替換。',
   snapshotsStay: '本機快照會留在這部裝置上，可以還原，也可以刪除。',
   loginsStay: (servers) => `${servers} 的登入資訊也會保留。要移除，請清空對應表單並儲存。`,

@@ -8,6 +8,7 @@ export {
   encodeOperationParts,
 } from './exchange/operationLines';
 export { restoreBackup } from './exchange/restoreBackup';
+export type { OnRestoredPart } from './exchange/restoreCards';
 export { changeKey } from './exchange/restoreCards';
 export { cardPreferenceKey } from './preferences/cardPreferences';
 export { newStickyDefaults } from './preferences/newStickyDefaults';

@@ -1,3 +1,4 @@
+import type { OnRestoredPart } from '#features/cards/core';
 import type { Time } from '#platform';
 
 /** How the names of backup files begin: those the user made, daily ones, and those in the export folder. */
@@ -64,9 +65,9 @@ export interface BackupEngine {
   readPreview(file: Blob): Promise<CardsBackupPreview>;
   /**
    * Restores all of the cards or changes nothing. Synchronisation is off afterwards. A bundle that overwrites brings its
-   * settings: the page shows all of them only once it was loaded again.
+   * settings: the page shows all of them only once it was loaded again. Merging gives how much was not here yet.
    */
-  restore(file: Blob, mode: CardsBackupImportMode): Promise<CardsBackupImportResult>;
+  restore(file: Blob, mode: CardsBackupImportMode, onPart: OnRestoredPart): Promise<CardsBackupImportResult>;
   /** All cards, templates and files of this device, but for those in snapshots. Synchronisation is off afterwards. */
   eraseAll(): Promise<void>;
   /** Those of these files that nothing names any more. */

@@ -29,6 +29,27 @@ test('a backup that lacks an entry is none', async () => {
 });
 
 test.each(['merge', 'overwrite'] as const)(
+  'a restore tells how far it is, and is whole or undone: %s',
+  async (mode) => {
+    const { backup, store } = await openTestBackupDevice();
+    const own = store.createThread({ title: 'Mine' });
+    const threads = Array.from({ length: 250 }, (_, id) => ({ id: `${id}`, title: `Note ${id}` }));
+    const content = { cards: new Blob([JSON.stringify({ threads })]), preferences: null, pictures: new Map() };
+    const restore = (tell: (part: number) => void) =>
+      backup.restore(content, mode, { postMessage: tell } as unknown as MessagePort);
+    const fail = (part: number) => {
+      if (part > 0.5) throw new Error('The disk is gone');
+    };
+    await expect(restore(fail)).rejects.toThrow('The disk is gone');
+    expect(store.loadThreads()).toEqual([own]);
+    const parts: number[] = [];
+    await restore((part) => parts.push(part));
+    expect(store.loadThreads()).toHaveLength(mode === 'merge' ? 251 : 250);
+    expect(parts).toEqual(Array.from({ length: 100 }, (_, percent) => percent / 100));
+  },
+);
+
+test.each(['merge', 'overwrite'] as const)(
   'a note from which an entry was moved last shows the time of that also out of a backup: %s',
   async (mode) => {
     const { store, clock, backUp } = await openTestBackupDevice();

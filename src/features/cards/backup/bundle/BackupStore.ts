@@ -1,4 +1,4 @@
-import { type CardStore, restoreBackup } from '#features/cards/core';
+import { type CardStore, type OnRestoredPart, restoreBackup } from '#features/cards/core';
 import { nextTask, type Preferences, type Sql } from '#platform';
 import type { BackupCounts, CardsBackupImportMode } from './BackupEngine';
 import { itemsByCard, parseJsonBackup } from './backupDocument';
@@ -39,9 +39,9 @@ export class BackupStore {
     }
   }
 
-  /** All of it or nothing. */
-  restore(content: RestoredContent, mode: CardsBackupImportMode): Promise<BackupCounts> {
-    return this.replaceAll(() => this.takeOver(content, mode));
+  /** All of it or nothing. `progress` gets how much is done, from 0 to 1, while this worker hears nobody. */
+  restore(content: RestoredContent, mode: CardsBackupImportMode, progress?: MessagePort): Promise<BackupCounts> {
+    return this.replaceAll(() => this.takeOver(content, mode, (part) => progress?.postMessage(part)));
   }
 
   eraseAll(): Promise<void> {
@@ -51,20 +51,21 @@ export class BackupStore {
   private async takeOver(
     { cards, preferences, pictures }: RestoredContent,
     mode: CardsBackupImportMode,
+    onPart: OnRestoredPart,
   ): Promise<BackupCounts> {
     const records = parseJsonBackup(withMovedPictures(await cards.text(), pictures));
     const { threads, messages, templates, changes, starterIds } = records;
     const settings = preferences === null ? null : decodePreferences(withMovedPictures(preferences, pictures));
     const items = itemsByCard(messages);
-    restoreBackup(this.cards.parts, {
+    const backup = {
       cards: new Map(threads.map((card) => [card, items.get(card.id) ?? []])),
       templates,
       changes,
       starterIds,
       replaces:
         mode === 'overwrite' ? { preferences: settings && importedPreferences(settings, this.preferences) } : null,
-    });
-    return { cardCount: threads.length, itemCount: messages.length, templateCount: templates.length };
+    };
+    return restoreBackup(this.cards.parts, backup, onPart);
   }
 
   private changeCount(): unknown {

@@ -27,9 +27,10 @@ const bundles = {
     return { ...previewFromDocument(records), isBundle: bundle !== null };
   },
 
-  unpack(file: Blob, mode: CardsBackupImportMode, page: MessagePort): Promise<UnpackedBackup> {
+  /** `progress` gets how much is done, from 0 to 1. */
+  unpack(file: Blob, mode: CardsBackupImportMode, page: MessagePort, progress: MessagePort): Promise<UnpackedBackup> {
     const { files, expected } = callRemote<PageFiles>(page);
-    return unpackBackup(file, mode, files, expected);
+    return unpackBackup(file, mode, files, expected, (part) => progress.postMessage(part));
   },
 };
 

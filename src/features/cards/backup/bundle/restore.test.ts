@@ -97,7 +97,8 @@ test('merging brings back what was deleted, and what was changed here since stay
   const device = await fullDevice();
   const { store, threadId, clock } = device;
   const [trashed, erased] = ['In the trash', 'Deleted for ever'].map((title) => store.createThread({ title }).id);
-  store.addMessage(newCardMessage({ threadId: erased ?? '', content: 'Its item' }, clock.now()));
+  for (const id of [trashed, erased])
+    store.addMessage(newCardMessage({ threadId: id ?? '', content: 'Its item' }, clock.now()));
   const file = await device.backUp();
   const items = store.loadMessages(threadId);
   const [first, second] = ['Milk', 'Done'].map((text) => items.find(({ content }) => content === text));
@@ -111,7 +112,8 @@ test('merging brings back what was deleted, and what was changed here since stay
   store.deleteThreadsForEver([erased ?? '']);
   device.preferences.setInteger('count', 57);
   const preferences = device.preferences.entries('count');
-  await device.restore(file, 'merge');
+  const brought = { cardCount: 2, itemCount: 3, templateCount: 0 };
+  expect(await device.restore(file, 'merge')).toMatchObject(brought);
   const once = device.everything();
   const titles = once.threads.filter(({ deletedAt }) => !deletedAt).map(({ title }) => title);
   expect(titles.toSorted()).toEqual(['Changed', 'Deleted for ever', 'Empty', 'In the trash', 'Mine']);
@@ -120,7 +122,7 @@ test('merging brings back what was deleted, and what was changed here since stay
   expect(contents).toEqual(expect.arrayContaining(['Milk', 'Written today', 'Written since']));
   expect(contents).not.toContain(second?.content);
   expect(device.preferences.entries('count')).toEqual(preferences);
-  await device.restore(file, 'merge');
+  expect(await device.restore(file, 'merge')).toMatchObject({ cardCount: 0, itemCount: 0, templateCount: 0 });
   expect(device.everything()).toEqual(once);
 });
 

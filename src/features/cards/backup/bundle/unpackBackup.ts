@@ -1,4 +1,10 @@
-import { blobHashesIn, CardAttachment, cardsBlobRelativePath, normalizeBlobHash } from '#features/cards/core';
+import {
+  blobHashesIn,
+  CardAttachment,
+  cardsBlobRelativePath,
+  normalizeBlobHash,
+  type OnRestoredPart,
+} from '#features/cards/core';
 import { type FileStore, type Remote, writeInPlace } from '#platform';
 import type { CardsBackupImportMode, LackingFiles } from './BackupEngine';
 import type { RestoredContent } from './BackupStore';
@@ -34,6 +40,7 @@ export async function unpackBackup(
   mode: CardsBackupImportMode,
   files: Remote<FileStore>,
   expected: Remote<ExpectedFiles>,
+  onPart: OnRestoredPart = () => {},
 ): Promise<UnpackedBackup> {
   const { records, cards, bundle } = await openBackup(backup);
   const pictures = new Map<string, string>();
@@ -49,15 +56,19 @@ export async function unpackBackup(
   for (const file of wantedFiles(archive, mode === 'overwrite' ? [cards, preferences] : [cards])) {
     if (!file.hash || !(await files.has(file.hash))) lacking.push(file);
   }
-  await checkSpace(lacking.reduce((sum, { name }) => sum + (archive.size(name) ?? 0), 0));
+  const size = lacking.reduce((sum, { name }) => sum + (archive.size(name) ?? 0), 0);
+  await checkSpace(size);
   await expected.expect(lacking.flatMap(({ hash }) => hash ?? []));
   const folder = await openTemporaryFolder();
   let damagedFileCount = 0;
+  let unpackedSize = 0;
   for (const { name, hash, mediaPath } of lacking) {
     const file = await unpackFile(archive, name, folder);
     const stored = file && (await files.add(file, hash ?? undefined).catch(nullWhenDamaged));
     if (!stored) damagedFileCount++;
     else if (mediaPath) pictures.set(mediaPath, cardsBlobRelativePath(stored.hash) ?? mediaPath);
+    unpackedSize += archive.size(name) ?? 0;
+    onPart(unpackedSize / Math.max(1, size));
   }
   await folder.removeEntry(unpackedName).catch(() => {}); // Often no file was lacking.
   return { content, damagedFileCount, missingFileCount };

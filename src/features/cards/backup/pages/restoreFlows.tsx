@@ -108,8 +108,8 @@ async function restore(
   await runWithProgress(services, {
     title: allTexts.value.restoreBackup,
     workText: allTexts.value.backupRestoring,
-    work: async () => {
-      const restored = { ...(await backups.restore(await readFile(), mode)), ...about };
+    work: async (onPart) => {
+      const restored = { ...(await backups.restore(await readFile(), mode, onPart)), ...about };
       if (mode === 'merge') return restored;
       restart(restored);
       return new Promise<never>(() => {}); // Nothing can be tapped until this page is gone.

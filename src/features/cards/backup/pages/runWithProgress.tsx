@@ -8,7 +8,8 @@ import type { BackupViewServices } from './BackupViewServices';
 interface ProgressOptions<Result> {
   readonly title: string;
   readonly workText: string;
-  readonly work: () => Promise<Result>;
+  /** Tells how much is done, from 0 to 1, where that is known. */
+  readonly work: (onPart: (part: number) => void) => Promise<Result>;
   readonly successText: (result: Result) => string;
   readonly failureText: (error: unknown) => string;
 }
@@ -27,7 +28,11 @@ export async function runWithProgress<Result>(
   { title, workText, work, successText, failureText }: ProgressOptions<Result>,
 ): Promise<Result | undefined> {
   const outcome = signal<Outcome<Result> | null>(null);
-  const ended = work().then(
+  const shownWork = signal(workText);
+  const showPart = (part: number) => {
+    shownWork.value = `${workText} ${Math.round(part * 100)}%`;
+  };
+  const ended = work(showPart).then(
     (result) => {
       outcome.value = { text: successText(result), result };
     },
@@ -44,7 +49,7 @@ export async function runWithProgress<Result>(
         page={page}
         backups={backups}
         isRunning={isRunning}
-        text={() => outcome.value?.text ?? workText}
+        text={() => outcome.value?.text ?? shownWork.value}
       />
     );
   }, 'dialog');

@@ -20,10 +20,12 @@ export function restoredText(restored: RestoredBackup): string {
   const withSync = () =>
     isSnapshot ? t.snapshotRestored(...counts) : t.importCompletedSyncOff(isBundle ? t.restoreBackup : way, ...counts);
   const text = hadSync ? withSync() : t.backupRestored(t.backupCountsSummary(...counts));
+  const wasHere = mode === 'merge' && counts.every((count) => count === 0);
   return [
     damagedFileCount && t.backupFilesDamaged(damagedFileCount),
     missingFileCount && t.backupFilesMissing(missingFileCount),
-    text,
+    wasHere && t.backupWasHere,
+    (hadSync || !wasHere) && text,
   ]
     .filter(Boolean)
     .join('\n\n');

@@ -1,6 +1,7 @@
 import {
   type CardsRepository,
   letGoOfUnnamedFiles,
+  type OnRestoredPart,
   removeLooseFiles,
   removeUnnamedFiles,
   sharedKeys,
@@ -57,7 +58,7 @@ export class CardsBackupService implements BackupEngine {
     return withWorker(({ bundles }) => bundles.readPreview(file));
   }
 
-  async restore(file: Blob, mode: CardsBackupImportMode): Promise<CardsBackupImportResult> {
+  async restore(file: Blob, mode: CardsBackupImportMode, onPart: OnRestoredPart): Promise<CardsBackupImportResult> {
     const { files, preferences } = this.services;
     const expect = (hashes: readonly string[]) => {
       const replaced = mode === 'overwrite' ? files.list() : [];
@@ -65,10 +66,16 @@ export class CardsBackupService implements BackupEngine {
     };
     await files.reconcile(); // A restore just before this start may have removed files that are still listed.
     expect([]); // The plain form has no files, but may replace notes that have some.
+    let unpacked = 0; // Stays so where no photo is lacking.
+    const unpacking = portTo((part) => {
+      unpacked = part / 2;
+      onPart(unpacked);
+    });
+    const storing = portTo((part) => onPart(unpacked + (1 - unpacked) * part));
     try {
-      const work = this.work((bundles, port) => bundles.unpack(file, mode, port), expect);
+      const work = this.work((bundles, port) => bundles.unpack(file, mode, port, unpacking), expect);
       const { content, ...lacking } = await work;
-      return { ...(await this.services.backup.restore(content, mode).catch(explainFullDevice)), ...lacking };
+      return { ...(await this.services.backup.restore(content, mode, storing).catch(explainFullDevice)), ...lacking };
     } finally {
       await this.removeLooseFiles();
     }
@@ -108,4 +115,11 @@ export class CardsBackupService implements BackupEngine {
       port1.close();
     }
   }
+}
+
+/** For a worker that tells how far it is. */
+function portTo(onPart: OnRestoredPart): MessagePort {
+  const { port1, port2 } = new MessageChannel();
+  port1.onmessage = ({ data }: MessageEvent<number>) => onPart(data);
+  return port2;
 }
