@@ -31,13 +31,15 @@ export class SyncTargetState {
     this.sql.run('INSERT OR REPLACE INTO cards_sync_v2_sent_files VALUES (?, ?, ?)', [this.target, path, size]);
   }
 
+  /** Whether this device sent it. Then all of its content is here, too. */
+  wasSent(path: string): boolean {
+    return this.sizeOfSent(path) !== null;
+  }
+
   /** False when the server tells of another size than was sent. */
   isWhole(path: string, { size }: RemoteFile): boolean {
-    const sent = this.sql.first('SELECT size FROM cards_sync_v2_sent_files WHERE sync_target = ? AND path = ?', [
-      this.target,
-      path,
-    ]);
-    return size === null || !sent?.size || size === sent.size;
+    const sentSize = this.sizeOfSent(path);
+    return size === null || !sentSize || size === sentSize;
   }
 
   /**
@@ -97,5 +99,13 @@ export class SyncTargetState {
       cursor.remoteDeviceFolder,
       JSON.stringify(cursor),
     ]);
+  }
+
+  private sizeOfSent(path: string): number | null {
+    const sent = this.sql.first('SELECT size FROM cards_sync_v2_sent_files WHERE sync_target = ? AND path = ?', [
+      this.target,
+      path,
+    ]);
+    return sent && Number(sent.size);
   }
 }
