@@ -14,7 +14,7 @@ import { openingChat } from './openingChat';
 import { pausing } from './pausing';
 import { reminding } from './reminding';
 import { scrolling } from './scrolling';
-import { editing, receiving } from './storing';
+import { editing, followingMoves, receiving } from './storing';
 import { editedNote, editedNoteSize, firstUpload } from './synchronising';
 import { turningDays } from './turningDays';
 import { searching, typing } from './typing';
@@ -32,6 +32,7 @@ export async function runBench(names: readonly string[]): Promise<void> {
   const figures: Readonly<Record<string, () => Promise<Figure>>> = {
     editing,
     receiving,
+    followingMoves,
     firstUpload,
     editedNote,
     editedNoteSize,

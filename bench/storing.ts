@@ -36,6 +36,26 @@ export async function receiving(): Promise<Figure> {
   return { name: '10,000 incoming changes', unit: 'ms', value: await value, bar: '5 s' };
 }
 
+/** After a change came in, beside the same where each entry has an id of its own. */
+export async function followingMoves(): Promise<Figure> {
+  const followAll = async (idOf: (card: number, item: number) => string) => {
+    const { store } = await openTestCardStore();
+    const cards = Array.from({ length: 400 }, (_, card) => {
+      const items = Array.from({ length: 20 }, (_, item) => ({ id: idOf(card, item), content: 'Tea' }));
+      return { title: `${card}`, items };
+    });
+    store.createFilledThreads(cards);
+    return timeOf(() => store.exchange.endIncoming());
+  };
+  // Those out of a foreign backup may be unique only within their card.
+  const times = await compare(
+    3,
+    () => followAll((_, item) => `${item}`),
+    () => followAll((card, item) => `${card} ${item}`),
+  );
+  return { name: 'following moves among 8,000 entries that share ids', unit: 'ms', ...times, bar: '100 ms' };
+}
+
 async function filledStore(count: number) {
   const { store, sql, clock } = await openTestCardStore();
   const threads = Array.from({ length: 10 }, () => store.createThread({ title: 'Card' }));
