@@ -18,6 +18,7 @@ import { editing, followingMoves, receiving } from './storing';
 import { editedNote, editedNoteSize, firstUpload } from './synchronising';
 import { turningDays } from './turningDays';
 import { searching, typing } from './typing';
+import { writingTogether } from './writingTogether';
 
 /** Prints how fast the built app is on a phone with a slow processor: all figures, or those that are named. */
 export async function runBench(names: readonly string[]): Promise<void> {
@@ -32,6 +33,7 @@ export async function runBench(names: readonly string[]): Promise<void> {
   const figures: Readonly<Record<string, () => Promise<Figure>>> = {
     editing,
     receiving,
+    writingTogether,
     followingMoves,
     firstUpload,
     editedNote,
