@@ -6,6 +6,7 @@ import { emojiModules } from './scripts/emojiModules.ts';
 import { iconModules } from './scripts/iconModules.ts';
 import { licenceNotices } from './scripts/licenceNotices.ts';
 import { offlineFiles } from './scripts/offlineFiles.ts';
+import { standaloneWorker } from './scripts/standaloneWorker.ts';
 
 const notices = licenceNotices();
 /** The decoder of iPhone photos could also run in Node, and asks for these there. */
@@ -17,7 +18,15 @@ const withoutNodeModules: Plugin = {
 };
 
 export default defineConfig({
-  plugins: [iconModules(), emojiModules(), earlyStoreWorker(), compileAhead(), offlineFiles(), notices.app],
+  plugins: [
+    iconModules(),
+    emojiModules(),
+    earlyStoreWorker(),
+    compileAhead(),
+    standaloneWorker('/src/serviceWorker.ts'),
+    offlineFiles(),
+    notices.app,
+  ],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: {
     outDir: 'dist/app',

@@ -1,0 +1,73 @@
+import { enterHost, type HostEntry } from '../network/enterHost';
+
+/** So many fit into a request that browsers send on after the page is closed. */
+const mostTimes = 4000;
+const limitMillis = 30_000;
+
+/** The browser has no push service, or does not reach it. */
+export class PushRefusal extends Error {}
+
+/** Lets the host wake this phone, by way of the browser's push service. Both learn the times alone. */
+export class HostWaking {
+  /** What let the latest request in. */
+  private entry: HostEntry | null = null;
+
+  /** After this, times are told in one message, and who has set a reminder may close the app in the next moment. */
+  async prepare(): Promise<void> {
+    this.entry = await enterHost();
+  }
+
+  /** In place of all times that were told before. In milliseconds since 1970, ascending. */
+  async tell(pushManager: PushManager, times: readonly number[], oldAddress?: string): Promise<void> {
+    const subscription = await pushManager.getSubscription();
+    if (!subscription && times.length === 0) return;
+    let reply = await this.send(subscription, times, oldAddress);
+    if (reply.status === 409) {
+      // The host has another key than the one that may write to this phone.
+      await subscription?.unsubscribe();
+      const fresh = await subscribe(pushManager, await reply.text());
+      reply = await this.send(fresh, times, subscription?.endpoint ?? oldAddress);
+    }
+    if (reply.status !== 204) throw new Error(`The host answers ${reply.status}`);
+  }
+
+  private async send(
+    subscription: PushSubscription | null,
+    times: readonly number[],
+    oldAddress: string | undefined,
+  ): Promise<Response> {
+    const address = subscription?.endpoint ?? '';
+    const post = ({ headers, credentials }: HostEntry) => {
+      const now = Date.now(); // The clocks of phone and host may differ.
+      const delays = times.slice(0, mostTimes).map((at) => at - now);
+      const body = JSON.stringify({ key: keyOf(subscription), address, oldAddress, delays });
+      const signal = AbortSignal.timeout(limitMillis);
+      return fetch('/relay?wake', { method: 'POST', headers, credentials, body, signal, keepalive: true });
+    };
+    const reply = this.entry && (await post(this.entry));
+    if (reply?.status === 204 || reply?.status === 409) return reply;
+    // The host was started anew, or a server in front wants another login.
+    this.entry = await enterHost();
+    return post(this.entry);
+  }
+}
+
+async function subscribe(pushManager: PushManager, applicationServerKey: string): Promise<PushSubscription> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const limit = new Promise<never>((_, reject) => {
+    timer = setTimeout(reject, limitMillis, new Error('The push service does not answer'));
+  });
+  try {
+    return await Promise.race([pushManager.subscribe({ userVisibleOnly: true, applicationServerKey }), limit]);
+  } catch (cause) {
+    throw new PushRefusal(String(cause), { cause });
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+function keyOf(subscription: PushSubscription | null): string {
+  const bytes = new Uint8Array(subscription?.options.applicationServerKey ?? new ArrayBuffer(0));
+  const text = btoa(String.fromCharCode(...bytes));
+  return text.replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '');
+}

@@ -1,0 +1,72 @@
+import type { RepeatedNotification } from './Notifications';
+
+/** The number on the app's icon, and when it rises by one each. */
+export interface KeptBadge {
+  readonly count: number;
+  readonly risesAt: readonly number[];
+}
+
+/** What the service worker shows while the app is closed. The page writes it, and nobody else learns of it. */
+export interface KeptReminders {
+  /** What all notifications have in common. */
+  readonly look: NotificationOptions;
+  readonly notifications: readonly RepeatedNotification[];
+  readonly badge: KeptBadge;
+}
+
+/** When the service worker showed what, by the phone's clock. */
+type RungTimes = Readonly<Record<string, number>>;
+
+const cacheName = 'reminders';
+const mostRung = 500;
+const nothing: KeptReminders = { look: {}, notifications: [], badge: { count: 0, risesAt: [] } };
+
+export const KeptReminders = {
+  timesOf({ times }: RepeatedNotification): readonly (readonly [tag: string, at: number])[] {
+    return times.split(',').map((time) => {
+      const [tag = '', at] = time.split('@');
+      return [tag, Number(at)];
+    });
+  },
+
+  /** When something is to ring, in ascending order. */
+  allTimes({ notifications }: KeptReminders): readonly number[] {
+    const times = new Set(notifications.flatMap((each) => KeptReminders.timesOf(each).map(([, at]) => at)));
+    return [...times].sort((a, b) => a - b);
+  },
+
+  async read(): Promise<KeptReminders> {
+    return (await readFile('kept')) ?? nothing;
+  },
+
+  /** A phone without reminders is left without a trace of them. */
+  async write(text: string, isEmpty: boolean): Promise<void> {
+    if (!isEmpty || (await caches.has(cacheName))) await writeFile('kept', text);
+  },
+
+  async readRung(): Promise<RungTimes> {
+    return (await readFile('rung')) ?? {};
+  },
+
+  async writeRung(rung: RungTimes): Promise<void> {
+    const latest = Object.entries(rung).sort(([, a], [, b]) => a - b);
+    await writeFile('rung', JSON.stringify(Object.fromEntries(latest.slice(-mostRung))));
+  },
+
+  async forget(): Promise<void> {
+    await globalThis.caches?.delete(cacheName);
+  },
+
+  /** The page and the service worker wait for each other, so that nothing rings twice. */
+  async whileAlone<Result>(work: () => Promise<Result>): Promise<Result> {
+    return await navigator.locks.request(cacheName, work);
+  },
+};
+
+async function readFile(name: string) {
+  return (await caches.match(`/reminders/${name}`, { cacheName }))?.json();
+}
+
+async function writeFile(name: string, text: string): Promise<void> {
+  await (await caches.open(cacheName)).put(`/reminders/${name}`, new Response(text));
+}
