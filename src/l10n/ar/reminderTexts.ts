@@ -192,6 +192,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertApp: 'تذكير التطبيق',
   reminderAlertCalendar: 'تذكير التقويم',
   reminderCancelledWithNote: 'ستُلغى أيضًا التذكيرات المعلّقة لهذه الملاحظة ومهامها.',
+  openForNextReminders: 'افتح Corvelin لتستمر تذكيراتك المتكررة في الرنين.',
   reminderSetFailed: 'تعذّر ضبط التذكير. حاول لاحقًا.',
   remindersCannotRingHere:
     'لا يمكن للتذكيرات أن ترنّ هنا. أعد تحميل Corvelin وتأكّد من أن المتصفح يثق بشهادة هذا العنوان.',

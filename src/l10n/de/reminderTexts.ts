@@ -166,6 +166,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertApp: 'App-Erinnerung',
   reminderAlertCalendar: 'Kalendererinnerung',
   reminderCancelledWithNote: 'Ausstehende Erinnerungen dieser Notiz und ihrer Aufgaben werden ebenfalls gelöscht.',
+  openForNextReminders: 'Öffne Corvelin, damit deine wiederkehrenden Erinnerungen weiter klingeln.',
   reminderSetFailed: 'Erinnerung konnte nicht gesetzt werden. Versuch es später noch einmal.',
   remindersCannotRingHere:
     'Erinnerungen können hier nicht klingeln. Lade Corvelin neu und sieh nach, ob der Browser dem Zertifikat dieser Adresse vertraut.',

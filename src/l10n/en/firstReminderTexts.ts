@@ -26,6 +26,7 @@ export const firstReminderTexts = {
   reminderCount: (count: number) =>
     plural(count, { zero: '0 reminders', one: '1 reminder', other: `${count} reminders` }),
   reminderCancelledWithNote: 'Any pending reminders on this note and its to-dos will be cancelled as well.',
+  openForNextReminders: 'Open Corvelin to keep your repeating reminders ringing.',
   calendarServerUnreachable: 'The server does not answer. Check its address and your connection.',
   calendarLoginUnsupported: 'This server takes only Digest logins, which Corvelin cannot use.',
   noCalendarsAtAddress: 'There are no calendars at this address.',

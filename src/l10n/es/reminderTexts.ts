@@ -163,6 +163,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertApp: 'Recordatorio de la app',
   reminderAlertCalendar: 'Recordatorio del calendario',
   reminderCancelledWithNote: 'También se cancelarán los recordatorios pendientes de esta nota y sus tareas.',
+  openForNextReminders: 'Abre Corvelin para que tus recordatorios periódicos sigan sonando.',
   reminderSetFailed: 'No se pudo crear el recordatorio. Inténtalo más tarde.',
   remindersCannotRingHere:
     'Los recordatorios no pueden sonar aquí. Recarga Corvelin y comprueba que el navegador confía en el certificado de esta dirección.',

@@ -166,6 +166,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertApp: 'Rappel de l’app',
   reminderAlertCalendar: 'Rappel du calendrier',
   reminderCancelledWithNote: 'Les rappels en attente de cette note et de ses tâches seront aussi annulés.',
+  openForNextReminders: 'Ouvrez Corvelin pour que vos rappels récurrents continuent de sonner.',
   reminderSetFailed: 'Impossible de programmer le rappel. Réessayez plus tard.',
   remindersCannotRingHere:
     'Les rappels ne peuvent pas sonner ici. Rechargez Corvelin et vérifiez que le navigateur fait confiance au certificat de cette adresse.',

@@ -156,6 +156,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertApp: 'ऐप रिमाइंडर',
   reminderAlertCalendar: 'कैलेंडर रिमाइंडर',
   reminderCancelledWithNote: 'इस नोट और इसके कामों के बाकी रिमाइंडर भी रद्द हो जाएँगे।',
+  openForNextReminders: 'दोहराए जाने वाले रिमाइंडर आगे भी बजते रहें, इसके लिए Corvelin खोलें।',
   reminderSetFailed: 'रिमाइंडर सेट नहीं हुआ। बाद में कोशिश करें।',
   remindersCannotRingHere:
     'यहाँ रिमाइंडर नहीं बज सकते। Corvelin को फिर लोड करें और देखें कि ब्राउज़र इस पते के प्रमाणपत्र पर भरोसा करता है या नहीं।',

@@ -161,6 +161,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertApp: 'Pengingat aplikasi',
   reminderAlertCalendar: 'Pengingat kalender',
   reminderCancelledWithNote: 'Pengingat yang tertunda pada catatan ini dan tugasnya juga akan dibatalkan.',
+  openForNextReminders: 'Buka Corvelin agar pengingat berulang tetap berbunyi.',
   reminderSetFailed: 'Gagal membuat pengingat. Coba lagi nanti.',
   remindersCannotRingHere:
     'Pengingat tidak bisa berbunyi di sini. Muat ulang Corvelin, dan pastikan browser memercayai sertifikat alamat ini.',

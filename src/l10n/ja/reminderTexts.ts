@@ -161,6 +161,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertApp: 'アプリのリマインダー',
   reminderAlertCalendar: 'カレンダーのリマインダー',
   reminderCancelledWithNote: 'このメモとその ToDo の未通知のリマインダーも解除されます。',
+  openForNextReminders: '繰り返しのリマインダーを引き続き鳴らすには、Corvelin を開いてください。',
   reminderSetFailed: 'リマインダーを設定できませんでした。後でもう一度お試しください。',
   remindersCannotRingHere:
     'ここではリマインダーを鳴らせません。Corvelin を再読み込みし、このアドレスの証明書がブラウザに信頼されているか確認してください。',

@@ -153,6 +153,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertApp: '앱 알림',
   reminderAlertCalendar: '캘린더 알림',
   reminderCancelledWithNote: '이 메모와 할 일의 대기 중인 알림도 함께 취소돼요.',
+  openForNextReminders: '반복 알림이 계속 울리도록 Corvelin을 열어 주세요.',
   reminderSetFailed: '알림을 설정하지 못했어요. 나중에 다시 시도하세요.',
   remindersCannotRingHere:
     '여기서는 알림이 울릴 수 없어요. Corvelin을 다시 불러오고, 브라우저가 이 주소의 인증서를 신뢰하는지 확인하세요.',

@@ -159,6 +159,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertApp: 'Lembrete do app',
   reminderAlertCalendar: 'Lembrete do calendário',
   reminderCancelledWithNote: 'Os lembretes pendentes desta nota e das tarefas dela também serão cancelados.',
+  openForNextReminders: 'Abra o Corvelin para que seus lembretes recorrentes continuem tocando.',
   reminderSetFailed: 'Não foi possível criar o lembrete. Tente mais tarde.',
   remindersCannotRingHere:
     'Os lembretes não podem tocar aqui. Recarregue o Corvelin e verifique se o navegador confia no certificado deste endereço.',

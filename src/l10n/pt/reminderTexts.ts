@@ -30,6 +30,7 @@ export const reminderTexts: Partial<Texts> = {
   overdueDays: (days) => `${days} d atrasado`,
   reminderAlertApp: 'Lembrete da app',
   reminderCancelledWithNote: 'Os lembretes pendentes desta nota e das suas tarefas também serão cancelados.',
+  openForNextReminders: 'Abra o Corvelin para que os seus lembretes recorrentes continuem a tocar.',
   scheduleSettings: 'Definições da agenda',
   scheduleCalendarDisplay: 'Apresentação do calendário',
   inAppReminder: 'Lembrete na app',

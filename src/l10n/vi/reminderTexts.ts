@@ -158,6 +158,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertApp: 'Lời nhắc của ứng dụng',
   reminderAlertCalendar: 'Lời nhắc trong lịch',
   reminderCancelledWithNote: 'Lời nhắc đang chờ của ghi chú này và các việc trong đó cũng sẽ bị hủy.',
+  openForNextReminders: 'Hãy mở Corvelin để các lời nhắc lặp lại tiếp tục reo.',
   reminderSetFailed: 'Không đặt được lời nhắc. Hãy thử lại sau.',
   remindersCannotRingHere:
     'Lời nhắc không thể reo ở đây. Hãy tải lại Corvelin và kiểm tra xem trình duyệt có tin cậy chứng chỉ của địa chỉ này không.',

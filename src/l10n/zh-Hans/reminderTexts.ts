@@ -156,6 +156,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertApp: '应用提醒',
   reminderAlertCalendar: '日历提醒',
   reminderCancelledWithNote: '这张便签及其待办中尚未触发的提醒也会一并取消。',
+  openForNextReminders: '打开 Corvelin，重复提醒才会继续响起。',
   reminderSetFailed: '设置提醒失败，请稍后再试。',
   remindersCannotRingHere: '提醒无法在这里响铃。请重新加载 Corvelin，并确认浏览器信任此地址的证书。',
   scheduleUseToggleToShow: '用上方的开关显示它们',

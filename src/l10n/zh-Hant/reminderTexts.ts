@@ -156,6 +156,7 @@ export const reminderTexts: Partial<Texts> = {
   reminderAlertApp: 'App 提醒',
   reminderAlertCalendar: '日曆提醒',
   reminderCancelledWithNote: '這則筆記及其待辦中尚未觸發的提醒也會一併取消。',
+  openForNextReminders: '開啟 Corvelin，重複提醒才會繼續響起。',
   reminderSetFailed: '設定提醒失敗，請稍後再試。',
   remindersCannotRingHere: '提醒無法在這裡響鈴。請重新載入 Corvelin，並確認瀏覽器信任此位址的憑證。',
   scheduleUseToggleToShow: '用上方的開關顯示它們',
