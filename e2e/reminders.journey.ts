@@ -43,8 +43,9 @@ test('a phone that nobody allowed to notify says so once, and in the schedule un
   await page.getByRole('button', { name: 'Save' }).tap();
   await expect(page.getByText(/^Reminder set/)).toBeVisible();
 
-  // As on another phone that got this reminder by synchronising.
+  // As on another phone that got this reminder by synchronising, and which nothing can wake.
   await page.addInitScript(() => {
+    Reflect.deleteProperty(globalThis, 'PushManager');
     let permission = 'default';
     Object.defineProperty(Notification, 'permission', { get: () => permission });
     Notification.requestPermission = async () => {
@@ -54,6 +55,7 @@ test('a phone that nobody allowed to notify says so once, and in the schedule un
   });
   await page.reload();
   const notice = page.getByRole('alertdialog', { name: 'Reminders do not ring here' });
+  await expect(notice.getByText('ring only while Corvelin is open')).toBeVisible();
   await notice.getByRole('button', { name: 'Not now' }).tap();
   await page.getByRole('button', { name: 'Schedule' }).tap();
   const banner = page.getByRole('button', { name: 'Reminders do not ring here Allow notifications' });

@@ -2,6 +2,7 @@ import bell from 'icon:ic:outline-notifications';
 import { allTexts } from '#l10n/later';
 import { Button, CardActionSheetFrame } from '#ui_kit';
 import type { ReminderServices } from './service/ReminderServices';
+import { ReminderClosedNote } from './sheet/ReminderClosedNote';
 import { showHomeScreenHelp } from './showHomeScreenHelp';
 
 type SilenceServices = Pick<ReminderServices, 'navigator' | 'reminders'>;
@@ -21,7 +22,11 @@ export async function showReminderSilence(services: SilenceServices): Promise<vo
       <Button key="allow" label={t.allow} onPress={allow} />,
     ];
     const texts = { title: t.remindersSilentHere, message: t.remindersSilentHereHint };
-    return <CardActionSheetFrame icon={bell} {...texts} actions={actions} />;
+    return (
+      <CardActionSheetFrame icon={bell} {...texts} actions={actions}>
+        <ReminderClosedNote {...services} />
+      </CardActionSheetFrame>
+    );
   }, 'dialog');
 }
 
