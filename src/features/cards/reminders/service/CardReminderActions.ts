@@ -77,11 +77,7 @@ export class CardReminderActions implements CardReminders {
     return this.run(target, async (key, place) => {
       const { store } = this.services;
       return (
-        (await this.findObstacle(reminder)) ??
-        this.deliver(key, place, reminder, await store.replace(place, reminder), async () => {
-          const stored = await store.find(key);
-          return stored !== null && this.services.calendar.scheduleReminder(mirroredReminder(stored));
-        })
+        (await this.findObstacle(reminder)) ?? this.deliver(key, place, reminder, await store.replace(place, reminder))
       );
     });
   }
@@ -139,16 +135,10 @@ export class CardReminderActions implements CardReminders {
       return this.replace(target, { reminderAt: newTime, reminderToAlarm, reminderToCalendar, recurrenceRule });
     }
     return this.run(target, async (key, place) => {
-      const { store, calendar } = this.services;
+      const { store } = this.services;
       const [from, to] = [Time.toMillis(occurrence), Time.toMillis(newTime)];
       const once = { reminderAt: newTime, reminderToAlarm, reminderToCalendar, recurrenceRule: null };
-      return (
-        (await this.findObstacle(once)) ??
-        this.deliver(key, place, once, await store.snooze(place, from, to), async () => {
-          const stored = await store.find(key);
-          return stored !== null && calendar.scheduleReminder(mirroredReminder(stored));
-        })
-      );
+      return (await this.findObstacle(once)) ?? this.deliver(key, place, once, await store.snooze(place, from, to));
     });
   }
 
@@ -176,14 +166,13 @@ export class CardReminderActions implements CardReminders {
     place: ReminderPlace,
     { reminderToAlarm, reminderToCalendar }: CardReminder,
     before: ReminderState,
-    writeToCalendar: () => Promise<boolean>,
   ): Promise<CardReminderUpdateResult> {
     const { store, service, calendar } = this.services;
     let failure: CardReminderUpdateResult = 'failed';
     try {
       const refused = await service.reconcileReminders();
       const rings = reminderToAlarm && !refused.has(key);
-      const isInCalendar = reminderToCalendar && (await writeToCalendar());
+      const isInCalendar = reminderToCalendar && (await this.writeToCalendar(key));
       if (rings || isInCalendar) {
         await this.dismiss(key, before);
         if (!reminderToCalendar && before.reminder.reminderToCalendar) await calendar.removeEvents(key);
@@ -197,6 +186,11 @@ export class CardReminderActions implements CardReminders {
     await store.write(place, before);
     await service.reconcileReminders();
     return failure;
+  }
+
+  private async writeToCalendar(key: string): Promise<boolean> {
+    const reminder = await this.services.store.find(key);
+    return reminder !== null && this.services.calendar.scheduleReminder(mirroredReminder(reminder));
   }
 
   private readonly clear = async (key: string, place: ReminderPlace): Promise<CardReminderUpdateResult> => {
