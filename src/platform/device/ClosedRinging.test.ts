@@ -59,9 +59,9 @@ afterEach(() => {
 
 /** Of Milk, so many hours from now. */
 async function keep(ringing: ClosedRinging, hours: readonly number[], waitMillis: number): Promise<void> {
-  const times = hours.map((hour) => `${hour}@${Date.now() + hour * 3_600_000}`).join();
-  const notifications = times ? [{ title: 'Milk', body: '', payload: '', times }] : [];
-  await ringing.keep({ look: {}, notifications, badge: { count: 0, risesAt: [] } });
+  const moments = hours.map((hour) => Date.now() + hour * 3_600_000).join();
+  const notifications = moments ? [{ title: 'Milk', body: '', payload: '', times: '' }] : [];
+  await ringing.keep({ look: {}, notifications, moments, badge: { count: 0, risesAt: [] } });
   await vi.advanceTimersByTimeAsync(waitMillis);
 }
 async function check(ringing: ClosedRinging): Promise<void> {

@@ -17,29 +17,29 @@ export class HostWaking {
     this.entry = await enterHost();
   }
 
-  /** In place of all times that were told before. In milliseconds since 1970, ascending. */
-  async tell(pushManager: PushManager, times: readonly number[], oldAddress?: string): Promise<void> {
+  /** In place of all moments that were told before. They ascend, with commas between them. */
+  async tell(pushManager: PushManager, moments: string, oldAddress?: string): Promise<void> {
     const subscription = await pushManager.getSubscription();
-    if (!subscription && times.length === 0) return;
-    let reply = await this.send(subscription, times, oldAddress);
+    if (!subscription && !moments) return;
+    let reply = await this.send(subscription, moments, oldAddress);
     if (reply.status === 409) {
       // The host has another key than the one that may write to this phone.
       await subscription?.unsubscribe();
       const fresh = await subscribe(pushManager, await reply.text());
-      reply = await this.send(fresh, times, subscription?.endpoint ?? oldAddress);
+      reply = await this.send(fresh, moments, subscription?.endpoint ?? oldAddress);
     }
     if (reply.status !== 204) throw new Error(`The host answers ${reply.status}`);
   }
 
   private async send(
     subscription: PushSubscription | null,
-    times: readonly number[],
+    moments: string,
     oldAddress: string | undefined,
   ): Promise<Response> {
     const address = subscription?.endpoint ?? '';
     const post = ({ headers, credentials }: HostEntry) => {
       const now = Date.now(); // The clocks of phone and host may differ.
-      const delays = times.slice(0, mostTimes).map((at) => at - now);
+      const delays = moments ? moments.split(',', mostTimes).map((at) => Number(at) - now) : [];
       const body = JSON.stringify({ key: keyOf(subscription), address, oldAddress, delays });
       const signal = AbortSignal.timeout(limitMillis);
       return fetch('/relay?wake', { method: 'POST', headers, credentials, body, signal, keepalive: true });

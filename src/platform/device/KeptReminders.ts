@@ -1,17 +1,9 @@
-import type { RepeatedNotification } from './Notifications';
-
-/** The number on the app's icon, and when it rises by one each. */
-export interface KeptBadge {
-  readonly count: number;
-  readonly risesAt: readonly number[];
-}
+import type { ClosedPlan, RepeatedNotification } from './Notifications';
 
 /** What the service worker shows while the app is closed. The page writes it, and nobody else learns of it. */
-export interface KeptReminders {
+export interface KeptReminders extends ClosedPlan {
   /** What all notifications have in common. */
   readonly look: NotificationOptions;
-  readonly notifications: readonly RepeatedNotification[];
-  readonly badge: KeptBadge;
 }
 
 /** When the service worker showed what, by the phone's clock. */
@@ -19,7 +11,7 @@ type RungTimes = Readonly<Record<string, number>>;
 
 const cacheName = 'reminders';
 const mostRung = 500;
-const nothing: KeptReminders = { look: {}, notifications: [], badge: { count: 0, risesAt: [] } };
+const nothing: KeptReminders = { look: {}, notifications: [], moments: '', badge: { count: 0, risesAt: [] } };
 
 export const KeptReminders = {
   timesOf({ times }: RepeatedNotification): readonly (readonly [tag: string, at: number])[] {
@@ -27,12 +19,6 @@ export const KeptReminders = {
       const [tag = '', at] = time.split('@');
       return [tag, Number(at)];
     });
-  },
-
-  /** When something is to ring, in ascending order. */
-  allTimes({ notifications }: KeptReminders): readonly number[] {
-    const times = new Set(notifications.flatMap((each) => KeptReminders.timesOf(each).map(([, at]) => at)));
-    return [...times].sort((a, b) => a - b);
   },
 
   async read(): Promise<KeptReminders> {

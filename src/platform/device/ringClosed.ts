@@ -50,5 +50,6 @@ async function showAgain(screen: Screen): Promise<void> {
 
 /** For a phone that has another address now, or had no network when the app was closed. */
 export async function tellHostAgain(pushManager: PushManager, oldAddress?: string): Promise<void> {
-  await new HostWaking().tell(pushManager, KeptReminders.allTimes(await KeptReminders.read()), oldAddress);
+  const { moments } = await KeptReminders.read();
+  await new HostWaking().tell(pushManager, moments, oldAddress);
 }
