@@ -157,12 +157,13 @@ test.each<[string, number, RemoteFailureKind | null]>([
 });
 
 test.each([
-  ['tells tags', true, true],
-  ['tells only times', false, true],
-  ['tells neither', false, false],
+  ['a minute later', 60, 'tells tags', true, true],
+  ['once its clock is right again', -365 * 24 * 3600, 'tells tags', true, true],
+  ['a minute later', 60, 'tells only times', false, true],
+  ['a minute later', 60, 'tells neither', false, false],
 ])(
-  'a return asks nothing of phones that are gone, and misses nobody: the server %s',
-  async (_, listsTags, hasTimes) => {
+  'a return %s (%i s) asks nothing of phones that are gone, and misses nobody: the server %s',
+  async (_, seconds, __, listsTags, hasTimes) => {
     const server = new TestSyncServer();
     server.listsTags = listsTags;
     server.now = () => (hasTimes ? new Date(2030, 0) : null); // All within one second.
@@ -186,7 +187,7 @@ test.each([
     await last.sync();
     await comeBack();
     expect(titlesOn(phone)).toContain('Within the same second');
-    phone.clock.advance(60);
+    phone.clock.advance(seconds);
     await comeBack();
     expect(await comeBack()).toBe(listsTags || hasTimes ? 0 : gone.length);
     server.now = () => (hasTimes ? new Date(2031, 0) : null);

@@ -158,7 +158,8 @@ export class PeerHistories {
     const cursor = state.loadCursor(peer);
     if (cursor?.seenGeneration === generation && cursor.seenHeadHash === head.headHash) {
       record('v2_pull_peer_unchanged', { peer, generation });
-      const isSettled = this.clock.nowMicros() - cursor.observedAtMicros >= settlingMicros;
+      const age = this.clock.nowMicros() - cursor.observedAtMicros;
+      const isSettled = age >= settlingMicros || age < 0; // The clock was ahead then.
       if (isSettled && (file.tag ?? file.modified)) state.saveCursor({ ...cursor, listedAs: versionOf(file) });
       return true;
     }
