@@ -25,21 +25,24 @@ export class PublishedFiles {
     }
   }
 
-  /** Null also when others could not read it or a file that it names. */
-  async readIntactHead(): Promise<CardsSyncV2Head | null> {
+  /** Null also when others could not trust it. */
+  async readHead(): Promise<CardsSyncV2Head | null> {
+    const head = await readHead(this.folder.remote, this.folder.deviceFolder);
+    return head === 'untrusted' ? null : head;
+  }
+
+  /** Whether the others can read all that it names. */
+  async areWhole({ baseCheckpointPath, segmentPaths }: CardsSyncV2Head): Promise<boolean> {
     const { remote, deviceFolder, state } = this.folder;
-    const head = await readHead(remote, deviceFolder);
-    if (!head || head === 'untrusted') return null;
-    const checkpoint = await remote.find(head.baseCheckpointPath);
-    if (!checkpoint || !state.isWhole(head.baseCheckpointPath, checkpoint)) return null;
+    const checkpoint = await remote.find(baseCheckpointPath);
+    if (!checkpoint || !state.isWhole(baseCheckpointPath, checkpoint)) return false;
     const segmentsPath = `devices/${deviceFolder}/segments`;
     const segments = await orNull(remote.list(segmentsPath));
     if (!segments) await remote.makeFolder(segmentsPath); // Some servers drop empty folders.
     const files = new Map(segments?.map((file) => [file.name, file]));
-    const isIntact = head.segmentPaths.every((path) => {
+    return segmentPaths.every((path) => {
       const file = files.get(path.slice(path.lastIndexOf('/') + 1));
       return file && state.isWhole(path, file);
     });
-    return isIntact ? head : null;
   }
 }
