@@ -176,16 +176,16 @@ export class PeerHistories {
     return true;
   }
 
-  /** What came after a damaged file still counts. */
+  /** What came after a damaged file still counts. Fails with what may heal, if there is such. */
   private async takeInAll(peer: string, paths: readonly string[], onPart: OnPart = () => {}): Promise<void> {
-    let firstError: unknown = null;
+    let failure: unknown = null;
     for (const [index, path] of paths.entries()) {
       await this.takeIn(peer, path, (part) => onPart((index + part) / paths.length)).catch((error) => {
         if (concernsServer(error)) throw error;
-        firstError ??= error;
+        if (!failure || isFailure(error, 'other')) failure = error;
       });
     }
-    if (firstError) throw firstError;
+    if (failure) throw failure;
   }
 
   private async takeIn(peer: string, path: string, onPart: OnPart): Promise<void> {
