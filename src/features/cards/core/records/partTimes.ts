@@ -26,12 +26,13 @@ const cardParts: Parts<keyof CardThread | keyof CardChatSettings | keyof CardSti
   pin: ['isPinned'],
   place: ['sortIndex'],
   archive: ['isArchived'],
-  color: ['colorValue'],
   reminder,
   amongNotes: ['hideFromStickyView'],
   amongChats: ['hideFromChatView'],
   icon: ['leadingIconKey', 'iconKey'],
+  // A colour takes the place of a picture, and a picture that of a colour.
   background: [
+    'colorValue',
     'stickyBackgroundIllustrationKey',
     'stickyBackgroundIllustrationOpacity',
     'stickyBackgroundImagePath',

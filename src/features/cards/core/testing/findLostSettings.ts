@@ -6,7 +6,7 @@ import type { TestExchangeDevice } from './TestExchangeDevice';
 
 /** A field of each part that stays as it was set last. The groups of items are their card's own. */
 const fields = {
-  thread: { pin: 'isPinned', archive: 'isArchived', color: 'colorValue', reminder: 'reminderToCalendar' },
+  thread: { pin: 'isPinned', archive: 'isArchived', background: 'colorValue', reminder: 'reminderToCalendar' },
   message: { tick: 'isCompleted', priority: 'priority', reminder: 'reminderToCalendar' },
 };
 
