@@ -48,14 +48,18 @@ export class OutlivedItems {
 
   /** It was moved to a card, not erased there, and whoever deleted that card for ever had not heard of it. */
   hasNoPlace(moved: CardsSyncOperation): boolean {
-    const { movedTo } = moved.payload;
+    const deletion = this.deletionOfPlace(moved);
+    return deletion !== null && isUnheard(moved, deletion) && !this.wasErased(moved);
+  }
+
+  private deletionOfPlace({ payload: { movedTo } }: CardsSyncOperation): CardsSyncEntityMeta | null {
     const card = typeof movedTo === 'string' ? this.store.sync.readEntityMeta('thread', movedTo) : null;
-    return Boolean(card?.isDeleted && isUnheard(moved, card)) && !this.wasErased(moved);
+    return card?.isDeleted ? card : null;
   }
 
   /**
-   * Such an item was kept where it was. Once it is known to be erased in its new card, it goes here, too. False while that may
-   * still come.
+   * Such an item was kept where it was. Once it is known to be erased in its new card, or deleted with it by somebody who had
+   * heard of the move, it goes here, too. False while that may still come.
    */
   endKeeping(moved: CardsSyncOperation): boolean {
     const { database, versions, writer } = this.store;
@@ -65,7 +69,8 @@ export class OutlivedItems {
     if (!isOnlyKept) return true;
     if (this.hasNoPlace(moved)) return false;
     const { textWriters = {} } = readTextWriters(moved.payload.textWriters);
-    if (this.wasErased(moved) && knowsAll(textWriters, item.textWriters ?? {})) {
+    const isGone = this.wasErased(moved) || this.deletionOfPlace(moved) !== null;
+    if (isGone && knowsAll(textWriters, item.textWriters ?? {})) {
       writer.yielding(() => writer.deleteMessage(item.threadId, item.id, this.now), 0);
     }
     return true;

@@ -77,3 +77,23 @@ test('an entry that was moved and then deleted stays away when somebody deletes 
   exchange(phones);
   for (const phone of phones) expect(textsOf(phone)).not.toContain('Tea');
 });
+
+test('an entry goes from its old note, too, when somebody deletes its new one who has heard of the move', async () => {
+  const { deleter, writer: mover, reader } = await openPhones(0);
+  const phones = [deleter, mover, reader];
+  const kitchen = deleter.store.createThread({ title: 'Kitchen' }).id;
+  exchange(phones);
+  mover.store.moveMessage(listId(mover), 'Tea', kitchen, {});
+  const move = mover.send();
+  deleter.store.deleteThreadsForEver([kitchen]);
+  const deletion = deleter.send();
+  deleter.receive(move); // There, the entry stays in its old note.
+  reader.receive([...move, ...deletion]);
+  expect(reader.store.loadMessages(kitchen)).toMatchObject([{ content: 'Tea' }]);
+  reader.store.deleteThreadsForEver([kitchen]);
+  const others = exchange([deleter, reader]);
+  for (const phone of [deleter, reader]) expect(textsOf(phone)).toEqual(['List']);
+  mover.receive([...deletion, ...others]);
+  exchange(phones);
+  for (const phone of phones) expect(textsOf(phone)).toEqual(['List']);
+});
