@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { cardsBlobRelativePath } from '#features/cards/core';
+import { cardsBlobRelativePath, newCardMessage } from '#features/cards/core';
 import { describeSyncIssue } from '../pages/syncSummary';
 import { openTestCloudDevices, titlesOn } from '../testing/openTestCloudDevices';
 import type { TestSyncDevice } from '../testing/TestSyncDevice';
@@ -107,4 +107,38 @@ test.each([
   };
   await phone.sync();
   expect(parts).toEqual([shown]);
+});
+
+test('words outlive the deletion of their note that were still on their way behind many sorted entries', async () => {
+  const { devices } = await openTestCloudDevices(2, { backend: 'cloudKitNative' });
+  const [writer, deleter] = devices;
+  const [list = '', long = ''] = ['List', 'Long list'].map((title) => writer.store.createThread({ title }).id);
+  const newItem = (threadId: string, content: string) => newCardMessage({ threadId, content }, writer.clock.now());
+  const added = Array.from({ length: 250 }, () => newItem(long, 'Tea'));
+  writer.store.editMessages(long, { added });
+  for (const device of [writer, deleter, writer]) await device.sync();
+
+  writer.clock.advance(60);
+  writer.store.addMessage(newItem(list, 'Bread'));
+  writer.store.editMessages(long, { changed: added.map(({ id }, place) => ({ id, patch: { sortIndex: -place } })) });
+  const { sentCounts, calls } = writer.shell;
+  const before = sentCounts.length;
+  writer.shell.onCall = () => {
+    if (sentCounts.length > before && calls.at(-1) === 'sendChanges') writer.shell.failAfter(0, 'offline');
+  };
+  await writer.sync().catch(() => {});
+  writer.shell.onCall = () => {};
+  writer.shell.heal();
+  deleter.clock.advance(60);
+  await deleter.sync();
+  expect(deleter.store.loadMessages(list)).toEqual([]);
+  deleter.store.trashThreads([list]);
+  deleter.store.deleteThreadsForEver([list]);
+  for (let round = 0; round < 3; round++) {
+    for (const device of devices) {
+      device.clock.advance(600);
+      await device.sync();
+    }
+  }
+  for (const { store } of devices) expect(store.loadMessages(list)).toMatchObject([{ content: 'Bread' }]);
 });
