@@ -4,8 +4,8 @@ import { enterHost, type HostEntry } from '../network/enterHost';
 const mostTimes = 4000;
 const limitMillis = 30_000;
 
-/** The browser has no push service, or does not reach it. */
-export class PushRefusal extends Error {}
+/** The browser has no push service or does not reach it, or the host wakes no more phones. Asking again soon is no use. */
+export class WakingRefusal extends Error {}
 
 /** Lets the host wake this phone, by way of the browser's push service. Both learn the times alone. */
 export class HostWaking {
@@ -28,6 +28,7 @@ export class HostWaking {
       const fresh = await subscribe(pushManager, await reply.text());
       reply = await this.send(fresh, moments, subscription?.endpoint ?? oldAddress);
     }
+    if (reply.headers.get('relay-failure') === 'refused') throw new WakingRefusal(await reply.text());
     if (reply.status !== 204) throw new Error(`The host answers ${reply.status}`);
   }
 
@@ -60,7 +61,7 @@ async function subscribe(pushManager: PushManager, applicationServerKey: string)
   try {
     return await Promise.race([pushManager.subscribe({ userVisibleOnly: true, applicationServerKey }), limit]);
   } catch (cause) {
-    throw new PushRefusal(String(cause), { cause });
+    throw new WakingRefusal(String(cause), { cause });
   } finally {
     clearTimeout(timer);
   }
