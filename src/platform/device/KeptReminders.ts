@@ -34,9 +34,12 @@ export const KeptReminders = {
     return (await readFile('rung')) ?? {};
   },
 
-  async writeRung(rung: RungTimes): Promise<void> {
-    const latest = Object.entries(rung).sort(([, a], [, b]) => a - b);
-    await writeFile('rung', JSON.stringify(Object.fromEntries(latest.slice(-mostRung))));
+  /** Forgets what rang long ago, but none of these: it would ring again. */
+  async writeRung(rung: RungTimes, notifications: readonly RepeatedNotification[]): Promise<void> {
+    const kept = new Set(notifications.flatMap(KeptReminders.timesOf).map(([tag]) => tag));
+    const latest = Object.entries(rung).sort(([, a], [, b]) => b - a);
+    const needed = latest.filter(([tag], index) => index < mostRung || kept.has(tag));
+    await writeFile('rung', JSON.stringify(Object.fromEntries(needed)));
   },
 
   async forget(): Promise<void> {

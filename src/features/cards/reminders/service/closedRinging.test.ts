@@ -70,6 +70,20 @@ testStories([
     },
   ],
   [
+    'each day once, also when there are many',
+    Array.from(
+      { length: 58 * 9 },
+      (_, count) => `${dayOfYear(Math.floor(count / 9)).slice(5)} 09:0${count % 9} ${count % 9}`,
+    ),
+    async (phone) => {
+      for (let name = 0; name < 9; name++) await phone.remind(`${name}`, `2026-03-05T09:0${name}`, { repeat: 'daily' });
+      phone.close();
+      for (let day = 0; day < 58; day++) {
+        for (let minute = 0; minute < 9; minute++) await phone.wakeAt(`${dayOfYear(day)}T09:0${minute}:05`);
+      }
+    },
+  ],
+  [
     'until its last day, and then not for opening the app',
     ['03-05 09:00 Milk', '03-06 09:00 Milk'],
     async (phone) => {
