@@ -13,6 +13,8 @@ export interface Phone {
   readonly toldAt: number;
   /** While it is being woken, and after a failure. */
   waitsUntil?: number;
+  /** Attempts in a row that its push service did not take. */
+  failures?: number;
 }
 interface Stored {
   /** Each phone lets only the holder of this key wake it. */
