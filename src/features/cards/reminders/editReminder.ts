@@ -1,8 +1,9 @@
+import type { ReadonlySignal } from '@preact/signals';
 import { arrived } from '#features/cards/attachments';
 import type { CardMessage, CardThread } from '#features/cards/core';
 import { type ReminderTarget, reminderOccurrences } from '#features/cards/reminders/store';
 import { allTexts } from '#l10n/later';
-import { minuteMillis, Time } from '#platform';
+import { type ClosedSilence, minuteMillis, Time } from '#platform';
 import { showFloatingSnackBar } from '#ui_kit';
 import type { ReminderServices } from './service/ReminderServices';
 import { ReminderSheetResult } from './service/ReminderSheetResult';
@@ -12,6 +13,8 @@ import { showReminderOutcome } from './showReminderOutcome';
 
 /** Most changes are done sooner; a message that only flashes would disturb. */
 const patienceMillis = 300;
+/** Until then the user reads that the reminder is set. */
+const readingMillis = 2000;
 
 /** Lets the user set, change or clear the reminder of a whole card. */
 export function editCardReminder(services: ReminderServices, card: CardThread): Promise<void> {
@@ -27,6 +30,8 @@ async function editReminder(services: ReminderServices, target: ReminderTarget):
   const choice = await openReminderSheet(services, target);
   if (!choice) return;
   const t = allTexts.value;
+  const { closedSilence } = services.reminders;
+  const isSilenceKnown = closedSilence.value !== null; // The sheet has told of it.
   const waiting = setTimeout(() => {
     showFloatingSnackBar(choice.reminderAt ? t.settingReminder : t.clearingReminder, { duration: minuteMillis });
   }, patienceMillis);
@@ -40,6 +45,15 @@ async function editReminder(services: ReminderServices, target: ReminderTarget):
     cleared: target.item ? t.itemReminderCleared : t.reminderCleared,
     toCalendar: choice.toCalendar,
   });
+  if (choice.toAlarm && !isSilenceKnown) tellOfSilence(closedSilence);
+}
+
+/** Whether a closed app can ring shows with its first reminder, and some push services take long to refuse. */
+function tellOfSilence(closedSilence: ReadonlySignal<ClosedSilence | null>): void {
+  const stop = closedSilence.subscribe((silence) => {
+    if (silence) setTimeout(showFloatingSnackBar, readingMillis, allTexts.value.reminderRingsWhileOpen);
+  });
+  setTimeout(stop, minuteMillis);
 }
 
 /** A series may have begun in the past. */
