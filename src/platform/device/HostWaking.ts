@@ -25,7 +25,9 @@ export class HostWaking {
     if (reply.status === 409) {
       // The host has another key than the one that may write to this phone.
       await subscription?.unsubscribe();
-      const fresh = await subscribe(pushManager, await reply.text());
+      const key = await reply.text();
+      // Asked by page and service worker at once, some push services give two addresses, and one leads nowhere.
+      const fresh = await navigator.locks.request('push-address', () => subscribe(pushManager, key));
       reply = await this.send(fresh, moments, subscription?.endpoint ?? oldAddress);
     }
     if (reply.headers.get('relay-failure') === 'refused') throw new WakingRefusal(await reply.text());
