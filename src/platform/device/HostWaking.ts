@@ -1,7 +1,6 @@
 import { enterHost, type HostEntry } from '../network/enterHost';
+import { mostMoments } from './Notifications';
 
-/** So many fit into a request that browsers send on after the page is closed. */
-const mostTimes = 4000;
 const limitMillis = 30_000;
 
 /** The browser has no push service or does not reach it, or the host wakes no more phones. Asking again soon is no use. */
@@ -42,7 +41,7 @@ export class HostWaking {
     const address = subscription?.endpoint ?? '';
     const post = ({ headers, credentials }: HostEntry) => {
       const now = Date.now(); // The clocks of phone and host may differ.
-      const delays = moments ? moments.split(',', mostTimes).map((at) => Number(at) - now) : [];
+      const delays = moments ? moments.split(',', mostMoments).map((at) => Number(at) - now) : [];
       const body = JSON.stringify({ key: keyOf(subscription), address, oldAddress, delays });
       const signal = AbortSignal.timeout(limitMillis);
       return fetch('/relay?wake', { method: 'POST', headers, credentials, body, signal, keepalive: true });

@@ -17,6 +17,9 @@ export interface RepeatedNotification extends Omit<ScheduledNotification, 'id' |
   readonly times: string;
 }
 
+/** The host learns of so many moments: more do not fit into a message that browsers send on after the page is closed. */
+export const mostMoments = 4000;
+
 /** What is to happen while the app is closed. */
 export interface ClosedPlan {
   readonly notifications: readonly RepeatedNotification[];

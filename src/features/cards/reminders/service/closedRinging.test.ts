@@ -152,3 +152,14 @@ test('the icon of a closed app counts what came due, and opening the app takes a
   await phone.reopenAt('2026-06-18T10:00');
   expect(phone.shown).not.toContainEqual(expect.objectContaining({ data: 'pause' }));
 });
+
+test('a closed app asks to be opened when more is to ring than the host learns', async () => {
+  const phone = await TestPhone.start('2026-03-05T08:00');
+  const minutes = Array.from({ length: 70 }, (_, minute) => new Date(Date.UTC(0, 0, 1, 9, minute)).toISOString());
+  for (const minute of minutes) await phone.remind(minute, `2026-03-05T${minute.slice(11, 16)}`, { repeat: 'daily' });
+  phone.close();
+  await phone.wakeAt(`${dayOfYear(57)}T09:08:05`);
+  expect(phone.shown).not.toContainEqual(expect.objectContaining({ data: 'pause' }));
+  await phone.wakeAt(`${dayOfYear(57)}T09:09:05`);
+  expect(phone.shown).toContainEqual(expect.objectContaining({ data: 'pause' }));
+});
