@@ -4,10 +4,12 @@ import type { ClosedPlan, RepeatedNotification } from './Notifications';
 export interface KeptReminders extends ClosedPlan {
   /** What all notifications have in common. */
   readonly look: NotificationOptions;
+  /** The time zone of all times. */
+  readonly zone?: string;
 }
 
 /** When the service worker showed what, by the phone's clock. */
-type RungTimes = Readonly<Record<string, number>>;
+export type RungTimes = Readonly<Record<string, number>>;
 
 const cacheName = 'reminders';
 const mostRung = 500;
@@ -15,6 +17,7 @@ const nothing: KeptReminders = { look: {}, notifications: [], moments: '', badge
 
 export const KeptReminders = {
   timesOf({ times }: RepeatedNotification): readonly (readonly [tag: string, at: number])[] {
+    if (!times) return [];
     return times.split(',').map((time) => {
       const [tag = '', at] = time.split('@');
       return [tag, Number(at)];

@@ -2,7 +2,7 @@ import { signal } from '@preact/signals';
 import { beforeEach, expect, test } from 'vitest';
 import { CardReminder } from '#features/cards/core';
 import type { CalendarMirror, MirroredReminder } from '#features/cards/reminders/calendar';
-import { notificationId } from '#features/cards/reminders/store';
+import { notificationId } from '#platform';
 import { at, TestPhone } from './TestPhone';
 
 let phone: TestPhone;

@@ -5,7 +5,6 @@ import {
   isRepeating,
   keyOfStored,
   latestPassed,
-  notificationId,
   type OverdueTodo,
   placeOf,
   plannedTimes,
@@ -143,9 +142,9 @@ export class CardReminderActions implements CardReminders {
   }
 
   async ignoreOverdue(todo: OverdueTodo, isIgnored: boolean): Promise<void> {
-    const { store, notifications } = this.services;
+    const { store, notifications, preferences } = this.services;
     await store.setOverdueIgnored(todo, isIgnored);
-    const id = notificationId(keyOfStored(todo.reminder), todo.at, new Set()); // On the screen, perhaps.
+    const id = new ReminderLists(preferences).idAt(keyOfStored(todo.reminder), todo.at); // On the screen, perhaps.
     await this.tellPhone(isIgnored ? () => notifications.cancel(id) : undefined);
   }
 
@@ -214,9 +213,10 @@ export class CardReminderActions implements CardReminders {
 
   /** Takes a notification that has rung off the screen. */
   private async dismiss(key: string, { history }: ReminderState): Promise<void> {
-    const now = Time.toMillis(this.services.clock.now());
+    const { clock, notifications, preferences } = this.services;
+    const now = Time.toMillis(clock.now());
     const latest = history.findLast((at) => at <= now);
-    if (latest) await this.services.notifications.cancel(notificationId(key, latest, new Set()));
+    if (latest) await notifications.cancel(new ReminderLists(preferences).idAt(key, latest));
   }
 
   /** What keeps a reminder from being set; nothing is stored then. */

@@ -1,8 +1,7 @@
 import type { StoredReminder } from '#features/cards/core';
-import type { Preferences } from '#platform';
+import type { MomentHere, Preferences } from '#platform';
 import { findOverdueTodos, type OverdueTodo, overdueTodoKey } from './findOverdueTodos';
 import type { ReminderLists } from './ReminderLists';
-import type { MomentHere } from './zoneChange';
 
 const ignoredKey = 'cards_schedule_ignored_overdue_todo_reminder_keys_v1';
 const timeInKey = /\d+$/;

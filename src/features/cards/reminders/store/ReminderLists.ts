@@ -5,8 +5,7 @@ import {
   reminderPreferenceKey,
   type StoredReminder,
 } from '#features/cards/core';
-import { type Preferences, Time } from '#platform';
-import { notificationId } from './notificationId';
+import { notificationId, type Preferences, Time } from '#platform';
 import { keyOfStored } from './ReminderTarget';
 import { isRepeating } from './reminderOccurrences';
 import type { ChangedOccurrences } from './ringTimes';

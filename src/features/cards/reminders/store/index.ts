@@ -1,5 +1,4 @@
 export { type OverdueTodo, overdueTodoKey } from './findOverdueTodos';
-export { notificationId } from './notificationId';
 export { ReminderLists } from './ReminderLists';
 export type { DueReminder, ReminderRound } from './ReminderQueue';
 export { type ReminderState, ReminderStore } from './ReminderStore';

@@ -1,8 +1,8 @@
 import type { StoredReminder } from '#features/cards/core';
+import type { MomentHere } from '#platform';
 import type { ReminderLists } from './ReminderLists';
 import { isRepeating } from './reminderOccurrences';
 import { ringTimes } from './ringTimes';
-import type { MomentHere } from './zoneChange';
 
 /**
  * A reminder keeps its time by the clock on the wall. After a journey that is another moment than the one at which it
