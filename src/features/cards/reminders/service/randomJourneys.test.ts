@@ -37,9 +37,13 @@ const reminders = fc.record({
     { hour: '00:00', rings: '00:00', alertMinutesBefore: 0, toCalendar: true, isAllDay: true },
   ),
 });
-/** The app stays open, or is closed for some hours, in which its user may fly. */
+/** The app stays open, or is closed for some hours, in which its user may fly. The host wakes the phone, or is off. */
 const legs = fc.array(
-  fc.record({ hours: fc.integer({ min: 1, max: 40 }), zone: fc.constantFrom(null, 'open', 'open', ...zones) }),
+  fc.record({
+    hours: fc.integer({ min: 1, max: 40 }),
+    zone: fc.constantFrom(null, null, 'open', 'open', ...zones),
+    isWoken: fc.boolean(),
+  }),
   { minLength: 4, maxLength: 10 },
 );
 
@@ -63,20 +67,26 @@ test('wherever the user goes, each time rings once by the clock on the wall, and
         schedule: { ...rest, repeat, alertMethod: 'alert', until: null },
       });
       let told = 0;
-      for (const { hours, zone } of journey) {
+      for (const { hours, zone, isWoken } of journey) {
         phone.rung.length = 0;
         const until = Date.now() + hours * hourMillis;
         if (zone === 'open') await vi.advanceTimersByTimeAsync(until - Date.now());
         else {
           phone.close();
           process.env.TZ = zone ?? process.env.TZ;
-          vi.setSystemTime(until);
+          if (isWoken) await phone.wakeUntil(until);
+          else vi.setSystemTime(until);
           await phone.open();
         }
         const due = dates.filter((date) => new Date(`${date}T${rings}`).getTime() <= Date.now());
         const news = due.slice(told).map((date) => `${date.slice(5)} ${rings} Milk`);
         if (zone === 'open') expect(phone.rung).toEqual(news);
-        else expect(phone.rung).toHaveLength(Math.min(1, news.length));
+        else if (!isWoken) expect(phone.rung).toHaveLength(Math.min(1, news.length));
+        else if (zone === null) expect(phone.rung).toEqual(news);
+        else {
+          expect(phone.rung.length).toBeGreaterThanOrEqual(Math.min(1, news.length));
+          expect(phone.rung.length).toBeLessThanOrEqual(news.length);
+        }
         told = Math.max(told, due.length);
       }
       phone.close();
