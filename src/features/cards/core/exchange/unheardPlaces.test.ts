@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { exchange, listId, openPhones, textsOf } from '../testing/unheardPhones';
+import { edit, exchange, listId, openPhones, textsOf, tick } from '../testing/unheardPhones';
 
 test('an entry that was moved to a note which somebody deletes for ever unheard stays in its old one till that is back', async () => {
   for (const [isMoveFirst, isInCheckpoint] of [
@@ -96,4 +96,28 @@ test('an entry goes from its old note, too, when somebody deletes its new one wh
   mover.receive([...deletion, ...others]);
   exchange(phones);
   for (const phone of phones) expect(textsOf(phone)).toEqual(['List']);
+});
+
+test('a note that was deleted for ever comes back with what somebody had written, unheard, in an entry moved there', async () => {
+  for (const isWriterFirst of [true, false]) {
+    const { deleter, writer, reader } = await openPhones(60);
+    const phones = [deleter, writer, reader];
+    const kitchen = deleter.store.createThread({ title: 'Kitchen' }).id;
+    exchange(phones);
+    edit(writer);
+    const words = writer.send();
+    tick(deleter); // This is the later change.
+    deleter.store.moveMessage(listId(deleter), 'Tea', kitchen, {});
+    const move = deleter.send();
+    deleter.store.deleteThreadsForEver([kitchen]);
+    const sent = [...move, ...deleter.send()]; // Its phone may stay closed for long.
+    if (isWriterFirst) writer.receive(sent);
+    reader.receive(words);
+    reader.receive(sent);
+    const others = exchange([writer, reader]);
+    for (const phone of [writer, reader]) expect(textsOf(phone)).toEqual(['Kitchen', 'Green tea', 'List']);
+    deleter.receive([...words, ...others]);
+    exchange(phones);
+    for (const phone of phones) expect(textsOf(phone)).toEqual(['Kitchen', 'Green tea', 'List']);
+  }
 });
