@@ -48,18 +48,14 @@ export class OutlivedItems {
 
   /** It was moved to a card, not erased there, and whoever deleted that card for ever had not heard of it. */
   hasNoPlace(moved: CardsSyncOperation): boolean {
-    const deletion = this.deletionOfPlace(moved);
-    return deletion !== null && isUnheard(moved, deletion) && !this.wasErased(moved);
-  }
-
-  private deletionOfPlace({ payload: { movedTo } }: CardsSyncOperation): CardsSyncEntityMeta | null {
+    const { movedTo } = moved.payload;
     const card = typeof movedTo === 'string' ? this.store.sync.readEntityMeta('thread', movedTo) : null;
-    return card?.isDeleted ? card : null;
+    return Boolean(card?.isDeleted && isUnheard(moved, card)) && !this.wasErased(moved);
   }
 
   /**
-   * Such an item was kept where it was. Once it is known to be erased in its new card, or deleted with it by somebody who had
-   * heard of the move, it goes here, too. False while that may still come.
+   * Such an item was kept where it was. Once it is known to be erased in its new card, it goes here, too. False while that may
+   * still come.
    */
   endKeeping(moved: CardsSyncOperation): boolean {
     const { database, versions, writer } = this.store;
@@ -68,19 +64,17 @@ export class OutlivedItems {
     const isOnlyKept = item && last && isYielding(last) && last.updatedAtMicros === moved.updatedAtMicros;
     if (!isOnlyKept) return true;
     if (this.hasNoPlace(moved)) return false;
-    const { textWriters = {} } = readTextWriters(moved.payload.textWriters);
-    const isGone = this.wasErased(moved) || this.deletionOfPlace(moved) !== null;
-    if (isGone && knowsAll(textWriters, item.textWriters ?? {})) {
+    if (this.wasErased(moved) && !this.hasUnheardWords(item, moved)) {
       writer.yielding(() => writer.deleteMessage(item.threadId, item.id, this.now), 0);
     }
     return true;
   }
 
-  /** In the card that it was moved to, and since then. */
+  /** In the card that it was moved to, and since then; or together with that card, which the deletion does not name then. */
   private wasErased(moved: CardsSyncOperation): boolean {
     const { movedTo } = moved.payload;
     const id = messageEntityMessageId(moved.entityId);
-    if (typeof movedTo !== 'string' || !id) return false;
+    if (typeof movedTo !== 'string' || !id) return isYielding(moved);
     const movedMicros = changesOf(moved).at(-1)?.updatedAtMicros ?? 0;
     return this.store.writer.lost.erasedMicros(threadMessageKey(movedTo, id)) > movedMicros;
   }

@@ -72,6 +72,8 @@ const failedOnce = [
    2 pin 795 914, 3 useTemplate 607 372, 1 moveItem 780 980, 1 send 295 903, 3 send 996 729, 3 deleteTemplate 704 103,
    0 trash 458 14, 3 arrange 628 476, 3 create 945 767, 2 deliver 827 579, 3 sortItems 133 928, 2 create 445 593,
    1 deleteForEver 586 495, 2 erase 25 863, 3 send 369 812, 1 send 36 466, 0 deliver 414 458, 0 send 95 456`,
+  `1 create 0 0, 1 send 0 0, 0 begin 0 0, 0 group 0 0, 2 deliver 0 1, 0 send 0 0, 2 chat 0 0, 2 archive 0 0,
+   2 deliver 0 3, 2 send 0 0, 0 deliver 0 3, 0 erase 1 0, 2 moveItem 0 1, 0 deleteForEver 1 0, 2 deleteForEver 1 0`,
 ];
 
 /** Carries changes between devices late, mixed up, in batches of any size, and now and then twice. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { TestExchangeDevice } from '../testing/TestExchangeDevice';
 import { edit, exchange, listId, openPhones, textsOf, tick } from '../testing/unheardPhones';
 
 test('an entry that was moved to a note which somebody deletes for ever unheard stays in its old one till that is back', async () => {
@@ -62,20 +63,33 @@ test.each([
   },
 );
 
-test('an entry that was moved and then deleted stays away when somebody deletes its new note for ever unheard', async () => {
-  const { deleter, writer: mover, reader } = await openPhones(0);
-  const phones = [deleter, mover, reader];
-  const kitchen = deleter.store.createThread({ title: 'Kitchen' }).id;
-  exchange(phones);
-  mover.store.moveMessage(listId(mover), 'Tea', kitchen, {});
-  mover.store.deleteMessage(kitchen, 'Tea');
-  const move = mover.send();
-  deleter.store.deleteThreadsForEver([kitchen]);
-  const deletion = deleter.send();
-  for (const phone of [deleter, reader]) phone.receive(move);
-  for (const phone of [mover, reader]) phone.receive(deletion);
-  exchange(phones);
-  for (const phone of phones) expect(textsOf(phone)).not.toContain('Tea');
+test.each<[string, (mover: TestExchangeDevice, kitchen: string) => void]>([
+  ['deleted', ({ store }, kitchen) => store.deleteMessage(kitchen, 'Tea')],
+  ['deleted with its new note', ({ store }, kitchen) => void store.deleteThreadsForEver([kitchen])],
+])('an entry that was moved and then %s stays away when somebody deletes that note, too, unheard', async (_, erase) => {
+  for (const isMoveAlone of [false, true]) {
+    const { deleter, writer: mover, reader } = await openPhones(3600);
+    const phones = [deleter, mover, reader];
+    const kitchen = deleter.store.createThread({ title: 'Kitchen' }).id;
+    exchange(phones);
+    deleter.store.changeThread(kitchen, { colorValue: 3 }); // So its deletion is the later one.
+    deleter.store.deleteThreadsForEver([kitchen]);
+    const deletion = deleter.send();
+    mover.store.moveMessage(listId(mover), 'Tea', kitchen, {});
+    const move = isMoveAlone ? mover.send() : [];
+    erase(mover, kitchen);
+    const rest = mover.send();
+    reader.receive(deletion);
+    for (const phone of [deleter, reader]) {
+      phone.receive(move); // Until they hear the rest, the entry stays in its old note.
+      phone.receive(rest);
+    }
+    exchange([deleter, reader]);
+    for (const phone of [deleter, reader]) expect(textsOf(phone)).toEqual(['List']);
+    mover.receive(deletion);
+    exchange(phones);
+    for (const phone of phones) expect(textsOf(phone)).toEqual(['List']);
+  }
 });
 
 test('an entry goes from its old note, too, when somebody deletes its new one who has heard of the move', async () => {

@@ -20,6 +20,9 @@ export function messageEntityThreadId(entityId: string): string | null {
 /** The same in a statement on a column `entity_id`. An index on it finds the items of a card. */
 export const entityThreadIdSql = "substr(entity_id, 1, instr(entity_id, '::') - 1)";
 
+/** The item's own id in such a statement. An index on it finds where the item was moved away from. */
+export const entityItemIdSql = "substr(entity_id, instr(entity_id, '::') + 2)";
+
 /** When a recorded change was made; older rows know its version only. */
 export const changedAtSql = 'coalesce(changed_at_micros, updated_at_micros)';
 
