@@ -14,7 +14,11 @@ export class MailPhone extends TestExchangeDevice {
   hear(sender?: MailPhone): void {
     const heard = this.mail.filter(({ from }) => !sender || from === sender);
     this.mail = this.mail.filter((letter) => !heard.includes(letter));
-    this.receive(heard.map(({ operation }) => operation));
+    const unread = this.mail.map(({ from }) => from.store.exchange.deviceId);
+    this.receive(
+      heard.map(({ operation }) => operation),
+      unread,
+    );
   }
 
   /** These hear everything, and are equal then. The others get their mail, too. */

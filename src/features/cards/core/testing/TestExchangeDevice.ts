@@ -101,12 +101,13 @@ export class TestExchangeDevice {
     return operations;
   }
 
-  receive(operations: readonly ReceivedSyncOperation[]): void {
+  /** What the unread devices told follows another time. */
+  receive(operations: readonly ReceivedSyncOperation[], unreadDevices: readonly string[] = []): void {
     const received = operations.map((operation) => {
       return CardsSyncOperation.fromJson(JSON.parse(JSON.stringify(CardsSyncOperation.toJson(operation))));
     });
     const refused = this.store.exchange.applyIncomingOperations(received);
-    this.store.exchange.endIncoming();
+    this.store.exchange.endIncoming(unreadDevices);
     if (refused.length > 0) throw new Error(`Refused: ${JSON.stringify(refused)}`);
   }
 
