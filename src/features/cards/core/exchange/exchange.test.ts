@@ -74,6 +74,9 @@ const failedOnce = [
    1 deleteForEver 586 495, 2 erase 25 863, 3 send 369 812, 1 send 36 466, 0 deliver 414 458, 0 send 95 456`,
   `1 create 0 0, 1 send 0 0, 0 begin 0 0, 0 group 0 0, 2 deliver 0 1, 0 send 0 0, 2 chat 0 0, 2 archive 0 0,
    2 deliver 0 3, 2 send 0 0, 0 deliver 0 3, 0 erase 1 0, 2 moveItem 0 1, 0 deleteForEver 1 0, 2 deleteForEver 1 0`,
+  `1 begin 0 0, 1 restoreCard 0 0, 1 send 0 0, 3 create 0 0, 3 deliver 0 3, 0 deliver 0 3, 3 send 0 0, 1 group 0 1,
+   0 edit 0 1, 2 deliver 0 4, 2 restoreCard 1 0, 0 create 0 0, 2 send 0 0, 0 send 0 0, 1 deliver 0 4, 1 pin 1 0,
+   1 moveItem 1 5, 1 send 0 0, 0 deliver 0 7, 3 erase 1 1, 0 ungroup 2 0`,
 ];
 
 /** Carries changes between devices late, mixed up, in batches of any size, and now and then twice. */
