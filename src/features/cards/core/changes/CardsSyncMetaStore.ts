@@ -100,13 +100,16 @@ export class CardsSyncMetaStore {
     return row && CardsSyncEntityMeta.fromRow(row);
   }
 
-  /** The places that the items of a card were moved away from, with whose words these have now. */
+  /**
+   * The places that the items of a card were moved away from, with whose words these have now. Also those in deleted cards, which
+   * may live on elsewhere.
+   */
   placesLeftFor(threadId: string): readonly CardsSyncEntityMeta[] {
     // Without the plus, SQLite would read its index from end to end for each item.
     const rows = this.sql.all(
       `SELECT entity_type, entity_id, changed_at_micros, is_deleted, item.text_writers_json
        FROM cards_messages AS item CROSS JOIN cards_sync_entity_meta ON ${entityItemIdSql} = +item.id
-       WHERE item.thread_id = ? AND instr(later_json, 'movedMicros') AND moved_to IS NOT NULL AND is_deleted = 1`,
+       WHERE item.thread_id = ? AND instr(later_json, 'movedMicros') AND moved_to IS NOT NULL`,
       [threadId],
     );
     return rows.map(CardsSyncEntityMeta.fromRow);

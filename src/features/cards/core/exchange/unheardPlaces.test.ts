@@ -66,6 +66,10 @@ test.each([
 test.each<[string, (mover: TestExchangeDevice, kitchen: string) => void]>([
   ['deleted', ({ store }, kitchen) => store.deleteMessage(kitchen, 'Tea')],
   ['deleted with its new note', ({ store }, kitchen) => void store.deleteThreadsForEver([kitchen])],
+  [
+    'deleted with its old note and the new one',
+    (mover, kitchen) => void mover.store.deleteThreadsForEver([listId(mover), kitchen]),
+  ],
 ])('an entry that was moved and then %s stays away when somebody deletes that note, too, unheard', async (_, erase) => {
   for (const isMoveAlone of [false, true]) {
     const { deleter, writer: mover, reader } = await openPhones(3600);
@@ -73,6 +77,7 @@ test.each<[string, (mover: TestExchangeDevice, kitchen: string) => void]>([
     const kitchen = deleter.store.createThread({ title: 'Kitchen' }).id;
     exchange(phones);
     deleter.store.changeThread(kitchen, { colorValue: 3 }); // So its deletion is the later one.
+    deleter.store.changeThread(listId(deleter), { colorValue: 3 }); // This note stays in any case.
     deleter.store.deleteThreadsForEver([kitchen]);
     const deletion = deleter.send();
     mover.store.moveMessage(listId(mover), 'Tea', kitchen, {});
