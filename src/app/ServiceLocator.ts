@@ -1,13 +1,7 @@
 import { AppLockGate } from '#features/app_lock';
 import type { BackupStore } from '#features/cards/backup';
 import type { CardsChangeNotifier, CardsRepository } from '#features/cards/core';
-import {
-  CardReminderActions,
-  CardReminderService,
-  type CardReminders,
-  type ReminderServices,
-} from '#features/cards/reminders';
-import { DeviceCalendarMirror, UserCalendar } from '#features/cards/reminders/calendar';
+import type { ReminderServices } from '#features/cards/reminders';
 import type { ReminderStore } from '#features/cards/reminders/store';
 import { NoteSettingsStore } from '#features/cards/sticky';
 import { SyncState } from '#features/cards/sync';
@@ -28,11 +22,9 @@ import {
   type Remote,
   type StoredPreferences,
   SystemClock,
-  WebAppBadge,
   WebCredentialStore,
   WebFontFiles,
   WebLifecycle,
-  WebNotifications,
   WebPickFile,
 } from '#platform';
 import type { Navigator } from '#ui_kit';
@@ -41,6 +33,8 @@ import type { Store } from './store/openStore';
 /** The services that live as long as this tab holds the store. */
 export class ServiceLocator {
   readonly clock = new SystemClock();
+  readonly credentials = new WebCredentialStore();
+  readonly http = new RelayHttpTransport();
   readonly backup: Remote<BackupStore>;
   readonly lifecycle = new WebLifecycle();
   readonly pickFile: PickFile = new WebPickFile();
@@ -51,15 +45,12 @@ export class ServiceLocator {
   readonly addButton: AddButtonSettings;
   readonly appearance: AppearanceSettings;
   readonly appLock: AppLockGate;
-  readonly calendar: UserCalendar;
   readonly fonts: FontSettings;
   readonly glass: GlassSettings;
   readonly interaction: InteractionSettings;
   readonly locale: AppLocaleController;
   readonly noteSettings: NoteSettingsStore;
-  readonly reminderService: CardReminderService;
   readonly reminderStore: Remote<ReminderStore>;
-  readonly reminders: CardReminders;
   readonly sync: SyncState;
   readonly unreadableCount: Store['unreadableCount'];
   readonly widgetFeed: Remote<WidgetFeed>;
@@ -70,7 +61,7 @@ export class ServiceLocator {
   };
 
   constructor(
-    { cards, changes, preferences, reminders: store, files, sync, backup, widgets, unreadableCount }: Store,
+    { cards, changes, preferences, reminders, files, sync, backup, widgets, unreadableCount }: Store,
     readonly navigator: Navigator,
   ) {
     this.backup = backup;
@@ -80,7 +71,7 @@ export class ServiceLocator {
     this.changes = changes;
     this.preferences = preferences;
     this.files = files;
-    this.reminderStore = store;
+    this.reminderStore = reminders;
     this.addButton = new AddButtonSettings(preferences);
     this.appearance = new AppearanceSettings(preferences);
     this.appLock = new AppLockGate({ preferences, clock: this.clock, lifecycle: this.lifecycle });
@@ -89,22 +80,6 @@ export class ServiceLocator {
     this.interaction = new InteractionSettings(preferences);
     this.locale = new AppLocaleController(preferences);
     this.noteSettings = new NoteSettingsStore(preferences);
-    const server = { preferences, credentials: new WebCredentialStore(), http: new RelayHttpTransport() };
-    this.calendar = new UserCalendar(server);
-    this.sync = new SyncState({ ...server, ...sync });
-    const calendar = new DeviceCalendarMirror(this.calendar, preferences);
-    const ringing = { store, notifications: new WebNotifications(), calendar };
-    this.reminderService = new CardReminderService({
-      ...ringing,
-      changes,
-      badge: new WebAppBadge(),
-      lifecycle: this.lifecycle,
-    });
-    this.reminders = new CardReminderActions({
-      ...ringing,
-      service: this.reminderService,
-      preferences,
-      clock: this.clock,
-    });
+    this.sync = new SyncState({ preferences, credentials: this.credentials, http: this.http, ...sync });
   }
 }

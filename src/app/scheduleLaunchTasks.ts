@@ -14,8 +14,8 @@ export function scheduleLaunchTasks(services: ServiceLocator, launches: LaunchAc
   }, delayMillis);
   const ends: (() => void)[] = [];
   const soon = setTimeout(async () => {
-    services.calendar.forgetUnknownServer().catch((error) => console.warn('The calendar may be out of reach.', error));
-    ends.push(services.reminderService.start());
+    const { startReminders } = await import('./withReminders');
+    if (!ending.signal.aborted) ends.push(startReminders(services));
     const { startHomeWidgets } = await import('./homeWidgets');
     if (!ending.signal.aborted) ends.push(startHomeWidgets(services));
   }, soonMillis);

@@ -3,14 +3,14 @@ import { askForHostLogin, wantsHostLogin } from '#features/host_login';
 import { allTexts } from '#l10n/later';
 import { enterHost, hostLogin, isAppBehindLogin, lendHostLogin } from '#platform';
 import { showUnaskedMessage } from '#ui_kit';
-import type { ServiceLocator } from './ServiceLocator';
 import { untilTellable } from './untilTellable';
 import { wasToldToday } from './wasToldToday';
+import type { RemindingServices } from './withReminders';
 
 const toldKey = 'host_login_told_micros_v1';
 
 /** At a start, once a day at most, when something waits for the login of the server in front. */
-export async function tellHostLogin(services: ServiceLocator, signal: AbortSignal): Promise<void> {
+export async function tellHostLogin(services: RemindingServices, signal: AbortSignal): Promise<void> {
   const { calendar, clock, navigator, preferences, sync } = services;
   const isAppWaiting = await isAppBehindLogin();
   const isAwaited = computed(() => isAppWaiting || sync.isOn || !calendar.isPrivate);

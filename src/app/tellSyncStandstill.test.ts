@@ -2,8 +2,8 @@ import { signal } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
 import { StoredPreferences } from '#platform';
 import { hideSnackBar, isMessageShown } from '#ui_kit';
-import type { ServiceLocator } from './ServiceLocator';
 import { tellSyncStandstill } from './tellSyncStandstill';
+import type { RemindingServices } from './withReminders';
 
 const hourMicros = 3_600_000_000;
 
@@ -26,7 +26,7 @@ test('a standstill is told once a day, and not while it may be over', async () =
     navigator: { layers: signal([{}]) },
   };
   const session = new AbortController();
-  void tellSyncStandstill(services as unknown as ServiceLocator, session.signal);
+  void tellSyncStandstill(services as unknown as RemindingServices, session.signal);
   const toldAfter = async (stage: string, passed = 0) => {
     hours += passed;
     sync.progress.value = { stage };

@@ -1,21 +1,15 @@
 import { BackupController, CardsBackupService } from '#features/cards/backup';
 import { AppUpdateChecker } from '#features/settings';
-import { RelayHttpTransport, WebDeviceInfo, WebExportFolder, WebUrlLauncher, WebWidgetStore } from '#platform';
+import { WebDeviceInfo, WebExportFolder, WebUrlLauncher, WebWidgetStore } from '#platform';
 import { linkPreviews } from './linkPreviews';
+import { madeOnce } from './madeOnce';
 import { restartRestored } from './restartRestored';
 import type { ServiceLocator } from './ServiceLocator';
 import { waysOut } from './waysOut';
-
-const known = new WeakMap<ServiceLocator, ReturnType<typeof createSettingsServices>>();
+import { withReminders } from './withReminders';
 
 /** What the settings need beyond the first screen. The same objects serve what the app does by itself. */
-export function withSettingsServices(services: ServiceLocator) {
-  const all = known.get(services) ?? createSettingsServices(services);
-  known.set(services, all);
-  return all;
-}
-
-function createSettingsServices(services: ServiceLocator) {
+export const withSettingsServices = madeOnce((services: ServiceLocator) => {
   const backups = new BackupController({
     ...services,
     engine: new CardsBackupService(services, () => linkPreviews.forgetAll()),
@@ -23,13 +17,13 @@ function createSettingsServices(services: ServiceLocator) {
     openRoot: () => navigator.storage.getDirectory(),
   });
   return {
-    ...services,
+    ...withReminders(services),
     ...waysOut(services.navigator),
     backups,
-    updates: new AppUpdateChecker(new RelayHttpTransport(), services.preferences),
+    updates: new AppUpdateChecker(services.http, services.preferences),
     deviceInfo: new WebDeviceInfo(),
     urlLauncher: new WebUrlLauncher(),
     widgetStore: new WebWidgetStore(),
     restart: restartRestored,
   };
-}
+});

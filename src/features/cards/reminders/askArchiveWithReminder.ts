@@ -13,6 +13,14 @@ export interface RemindingCard {
   readonly items: readonly CardMessage[];
 }
 
+/** What has to be known and asked before cards go to the archive or to the trash. */
+export interface RemindersOfCards {
+  /** Whether any of them has a reminder that is still to come. */
+  arePending(cards: readonly RemindingCard[]): boolean;
+  /** As `askArchiveWithReminder`. */
+  askBeforeArchiving(cards: readonly RemindingCard[]): Promise<BringBackReminders | null>;
+}
+
 /** Whether the card or one of its items has a reminder that is still to come. */
 export function hasPendingReminder(services: Pick<Services, 'reminders'>, { card, items }: RemindingCard): boolean {
   return [null, ...items].some((item) => isReminderPending(services, { card, item }));

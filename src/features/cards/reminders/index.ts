@@ -1,4 +1,9 @@
-export { askArchiveWithReminder, hasPendingReminder, type RemindingCard } from './askArchiveWithReminder';
+export {
+  askArchiveWithReminder,
+  hasPendingReminder,
+  type RemindersOfCards,
+  type RemindingCard,
+} from './askArchiveWithReminder';
 export { askCompletedReminderChoice } from './askCompletedReminderChoice';
 export { editCardReminder, editItemReminder } from './editReminder';
 export { passedMinutes } from './passedMinutes';

@@ -14,9 +14,9 @@ import {
   saveOverviewMode,
   saveStickyOverviewLayout,
 } from '#features/cards/core';
-import type { BringBackReminders, CardReminders } from '#features/cards/reminders';
+import type { BringBackReminders, RemindersOfCards } from '#features/cards/reminders';
 import type { SyncState } from '#features/cards/sync';
-import { type Clock, type FileStore, isSameDay, type Preferences, type Time } from '#platform';
+import { type Clock, type FileStore, isSameDay, type Preferences, type Remote, type Time } from '#platform';
 import { earlyText, type Navigator, OneAtATime, type OpenPage, openKeyboardEarly } from '#ui_kit';
 import { boardMeasures } from '../board/boardMeasures';
 import { layoutTiles } from '../board/layoutTiles';
@@ -34,7 +34,7 @@ import { OverviewSearch } from './OverviewSearch';
 export interface CardsOverviewServices {
   readonly cards: CardsRepository;
   readonly changes: CardsChangeNotifier;
-  readonly reminders: CardReminders;
+  readonly reminders: Remote<RemindersOfCards>;
   readonly preferences: Preferences;
   readonly files: FileStore;
   readonly sync: SyncState;
