@@ -11,6 +11,7 @@ test.each([
     /:(first|last|only|nth)-[^,{}]*[\s>+~][a-z]+\s*[,{]/,
     [],
   ],
+  ['styles the whole page anew for each element that comes anywhere', /(^|[\s>+~,]):has\(/m, []],
 ])('no rule %s', (_, costly, expected) => {
   const sheets = readdirSync(source, { recursive: true, encoding: 'utf8' }).filter((name) => name.endsWith('.css'));
   const found = sheets.filter((name) => costly.test(readFileSync(join(source, name), 'utf8')));

@@ -81,7 +81,7 @@ export function Wheel({ label, options, selectedIndex, onSelect }: WheelProps) {
   );
 
   return (
-    <div ref={wheel} class="wheel" onScroll={follow} onWheel={turnByNotch}>
+    <div ref={wheel} class="wheel keyed-wheel" onScroll={follow} onWheel={turnByNotch}>
       <WheelValue
         label={label}
         text={options[selectedIndex] ?? ''}

@@ -16,7 +16,7 @@ interface WheelValueProps {
 const reach = 19;
 
 /**
- * What keys and screen readers turn: the first child of a wheel. They turn a field of the browser's own by one option, but
+ * What keys and screen readers turn: the first child of a `keyed-wheel`. They turn a field of the browser's own by one option, but
  * a box that scrolls by nearly all that is seen of it.
  */
 export function WheelValue({ label, text, index, count, keySteps, onSelect }: WheelValueProps) {

@@ -1,4 +1,5 @@
 import './ScheduleCalendar.css';
+import { untracked, useComputed } from '@preact/signals';
 import { useMemo } from 'preact/hooks';
 import { formatDate } from '#l10n';
 import { allTexts } from '#l10n/later';
@@ -16,11 +17,12 @@ interface ScheduleCalendarProps {
 
 /** The month, or the week of the selected day when it is folded. */
 export function ScheduleCalendar({ state, onFold }: ScheduleCalendarProps) {
-  const { isWeekMode, weekStart } = state.settings;
+  const { weekStart } = state.settings;
+  const isUnfolded = useComputed(() => !state.settings.isWeekMode);
   const month = monthNumber(state.shownMonth.value);
   const week = weekNumber(state.selectedDay.value, weekStart);
   const rows = { '--rows': weeksOfMonth(month, weekStart) };
-  const isWeekFirst = isWeekShown(state.settings);
+  const isWeekFirst = untracked(() => isWeekShown(state.settings));
   const hasBoth = usePartCount(2) > 1;
   const shownRow = { '--shown-row': week - weekNumber(firstOfMonthNumber(month), weekStart) };
 
@@ -60,7 +62,7 @@ export function ScheduleCalendar({ state, onFold }: ScheduleCalendarProps) {
           type="button"
           class="schedule-calendar-handle"
           aria-label={allTexts.value.scheduleWholeMonth}
-          aria-expanded={!isWeekMode}
+          aria-expanded={isUnfolded}
           onClick={onFold}
         />
       </div>

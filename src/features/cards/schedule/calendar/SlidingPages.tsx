@@ -94,7 +94,7 @@ function useDrawnPage(wanted: number, shown: number): number {
   return drawn === wanted || Math.abs(wanted - shown) === 1 ? wanted : shown;
 }
 
-/** Whether the element was ever on the screen. */
+/** Whether the schedule with this element was ever on the screen; the week lies hidden there until the month folds. */
 function useIsSeen(element: { readonly current: Element | null }): boolean {
   const [isSeen, setSeen] = useState(false);
   useEffect(() => {
@@ -102,7 +102,7 @@ function useIsSeen(element: { readonly current: Element | null }): boolean {
     const observer = new IntersectionObserver((entries) => {
       if (entries.some(({ isIntersecting }) => isIntersecting)) setSeen(true);
     });
-    observer.observe(element.current);
+    observer.observe(element.current.closest('.schedule') ?? element.current);
     return () => observer.disconnect();
   }, [isSeen]);
   return isSeen;

@@ -45,7 +45,7 @@ export function YearWheel({ label, first, last, year, onSelect }: YearWheelProps
   };
 
   return (
-    <div ref={wheel} class="year-wheel" dir="ltr" onScroll={follow} onPointerDown={letGo} onWheel={letGo}>
+    <div ref={wheel} class="year-wheel keyed-wheel" dir="ltr" onScroll={follow} onPointerDown={letGo} onWheel={letGo}>
       <WheelValue
         label={label}
         text={`${year}`}
