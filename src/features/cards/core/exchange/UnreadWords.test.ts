@@ -76,7 +76,11 @@ test.each<[string, readonly [string, string], (household: Household, phones: rea
   const [ann, ben, cem] = phones as [TestExchangeDevice, TestExchangeDevice, TestExchangeDevice];
   write(ann, [`Tea at ${first}`, 'Oat milk.']);
   write(ben, [`Tea at ${later}`]);
+  // Whoever knows no longer what a text was leaves it to its writers to put their words together.
+  cem.sql.run(`CREATE TEMP TRIGGER forgetting AFTER INSERT ON cards_text_versions
+    BEGIN DELETE FROM cards_text_versions; END`);
   for (const phone of phones) household.sync(phone);
+  cem.sql.run('DROP TRIGGER forgetting');
   expect(cem.sql.all(unreadRows)).toHaveLength(1);
   act(household, phones);
   cem.store.deleteThreadsForEver(cem.cardIds);
