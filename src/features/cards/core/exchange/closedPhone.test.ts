@@ -22,6 +22,7 @@ const failedOnce = [
   ['a\nb\nc', '0 write 0, 0 send, 0 move, 2 hear 0, 1 write 0, 2 write 0, 1 close, 2 send'],
   ['a\nb\nc', '2 write 0, 0 move, 0 write 0, 0 send, 2 close, 1 hear 2, 1 hear 0, 1 move, 1 send'],
   ['a b c', '1 move, 1 write 0, 1 send, 0 write 0, 2 move, 0 close, 2 move, 2 hear 1, 2 send'],
+  ['a. b. c.', '1 write 0, 1 send, 1 write 0, 2 move, 1 move, 1 close, 2 write 0, 2 send'],
   ['a. b. c.', '0 write 0, 0 send, 1 write 0, 2 move, 1 move, 2 tick, 1 close, 2 hear 0, 2 send'],
   ['a. b. c.', '1 move, 2 move, 0 write 0, 1 write 0, 2 tick, 0 send, 1 close, 2 hear 0, 2 send'],
   [
