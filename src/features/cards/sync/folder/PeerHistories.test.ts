@@ -197,7 +197,7 @@ test.each([
       await phone.start();
       server.requests.length = 0;
       await phone.sync({ readsAllHeads: true });
-      return server.requests.filter((request) => /^read heads.*[123].json/.test(request)).length;
+      return server.requests.filter((request) => /^list heads|^read heads.*[123].json/.test(request)).length;
     };
     for (let time = 0; time < 2; time++) await comeBack();
     // Its new head is as long as the old one.
@@ -208,7 +208,7 @@ test.each([
     expect(titlesOn(phone)).toContain('Within the same second');
     phone.clock.advance(seconds);
     await comeBack();
-    expect(await comeBack()).toBe(listsTags || hasTimes ? 0 : gone.length);
+    expect(await comeBack()).toBe(listsTags || hasTimes ? 1 : 1 + gone.length);
     server.now = () => (hasTimes ? new Date(2031, 0) : null);
     last.store.createThread({ title: 'A year later' });
     await last.sync();
