@@ -192,6 +192,22 @@ test('after a journey, the first knock has the host hear of the times there, and
   vi.unstubAllEnvs();
 });
 
+test.each([
+  ['a phone that is full after a journey', false, async () => []],
+  ['a browser that does not tell what it shows', true, () => Promise.reject(new Error('Internal error'))],
+])(
+  'no knock passes in silence on %s, or the browser would take its way to here away',
+  async (_, room, getNotifications) => {
+    const badge = { count: 0, risesAt: [] };
+    const zone = 'Pacific/Kiritimati';
+    await new ClosedRinging(silence).keep({ look: {}, zone, notifications: [], moments: '1', badge });
+    hasRoom = room;
+    const showNotification = vi.fn(async () => {});
+    await ringClosed({ showNotification, getNotifications }).catch(() => {});
+    expect(showNotification).toHaveBeenCalledOnce();
+  },
+);
+
 test('on a full phone nothing is promised, until there is room again', async () => {
   const ringing = new ClosedRinging(silence);
   await keep(ringing, [1], 1000);
