@@ -82,7 +82,7 @@ export class CardActions {
     const t = texts.value;
     const title = isChat ? t.deleteNamed(await this.nameOf(threads, isChat)) : noteQuestion;
     const cards = await this.withItems(threads);
-    const isReminding = await this.services.reminders.arePending(cards).catch(() => true); // The warning holds for none, too.
+    const isReminding = haveReminder(cards) && (await this.services.reminders.arePending(cards).catch(() => true));
     const warning = threads.length > 1 ? t.reminderBatchCancelNote : t.reminderCancelledWithNote;
     const isSure = await confirmDestructiveAction(this.services.navigator, {
       title,
@@ -96,7 +96,9 @@ export class CardActions {
 
   /** Null when the cards stay where they are. */
   private async askAboutReminders(threads: Threads): Promise<BringBackReminders | null> {
-    const answer = this.services.reminders.askBeforeArchiving(await this.withItems(threads));
+    const cards = await this.withItems(threads);
+    if (!haveReminder(cards)) return async () => {};
+    const answer = this.services.reminders.askBeforeArchiving(cards);
     return (await attempt(answer)) ? answer : null;
   }
 
@@ -122,6 +124,11 @@ export class CardActions {
     const items = await this.cards.loadMessagesOf(idsOf(threads)).catch(() => null); // What follows will tell why.
     return threads.map((card) => ({ card, items: items?.get(card.id) ?? [] }));
   }
+}
+
+/** Without any, nobody has to wait for the code of reminders, which the host may not have sent yet. */
+function haveReminder(cards: readonly RemindingCard[]): boolean {
+  return cards.some(({ card, items }) => [card, ...items].some(({ reminderAt }) => reminderAt !== null));
 }
 
 function idsOf(threads: Threads): readonly string[] {
