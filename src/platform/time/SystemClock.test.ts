@@ -28,6 +28,14 @@ test('the time is right again after the phone slept', () => {
   expect(Time.toDate(clock.now()).getTime()).toBe(Date.UTC(2024, 2, 6, 7));
 });
 
+test('the clock is never behind the timers of the app, which follow the date', () => {
+  vi.useFakeTimers({ now: Date.UTC(2024, 2, 5, 12), toFake: ['Date', 'performance'] });
+  const clock = new SystemClock();
+  clock.now();
+  vi.setSystemTime(Date.now() + 40); // The time that elapsed goes at another pace than the date.
+  expect(Time.toDate(clock.now()).getTime()).toBe(Date.now());
+});
+
 test('a browser that rounds time still gives moments with every last digit', () => {
   vi.useFakeTimers({ now: Date.UTC(2024, 2, 5, 12), toFake: ['Date', 'performance'] });
   const clock = new SystemClock();
