@@ -53,7 +53,7 @@ export class OutlivedItems {
 
   /**
    * Such an item was kept where it was. Once it is known to be erased in its new card, it goes here, too. So does one that came
-   * back only for words which were read by whoever made this deletion. False while that may still come.
+   * back only for words which were read by whoever erased it with this deletion. False while that may still come.
    */
   endKeeping(deletion: CardsSyncEntityMeta): boolean {
     const { database, versions, writer } = this.store;
@@ -63,7 +63,9 @@ export class OutlivedItems {
     const isReturned = isBroughtBack(last);
     if (!isReturned && !(isYielding(last) && last.updatedAtMicros === deletion.updatedAtMicros)) return true;
     if (this.hasNoPlace(deletion)) return false;
-    if ((isReturned || this.wasErased(deletion)) && !this.hasUnheardWords(item, deletion)) {
+    // One that was only moved may have been moved back.
+    const isErased = (isReturned && deletion.movedTo === undefined) || this.wasErased(deletion);
+    if (isErased && !this.hasUnheardWords(item, deletion)) {
       writer.yielding(() => writer.deleteMessage(item.threadId, item.id, this.now), 0);
     }
     return true;
