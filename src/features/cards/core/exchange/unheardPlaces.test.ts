@@ -140,3 +140,21 @@ test('a note that was deleted for ever comes back with what somebody had written
     for (const phone of phones) expect(textsOf(phone)).toEqual(['Kitchen', 'Green tea', 'List']);
   }
 });
+
+test('an entry stays that was moved back, in a note that outlived its deletion, when its first move is heard again', async () => {
+  const { deleter, writer: mover, reader: eraser } = await openPhones(0);
+  const phones = [deleter, mover, eraser];
+  const kitchen = mover.store.createThread({ title: 'Kitchen' }).id;
+  exchange(phones);
+  mover.store.moveMessage(listId(mover), 'Tea', kitchen, {});
+  const move = exchange(phones);
+  mover.store.moveMessage(kitchen, 'Tea', listId(mover), {});
+  for (const { clock } of phones) clock.advance(60);
+  eraser.store.deleteMessage(kitchen, 'Tea');
+  deleter.store.changeThread(listId(deleter), { colorValue: 3 }); // So its deletion is the later one.
+  deleter.store.deleteThreadsForEver([listId(deleter)]);
+  exchange(phones);
+  for (const phone of phones) phone.receive(move);
+  exchange(phones);
+  for (const phone of phones) expect(textsOf(phone)).toEqual(['Kitchen', 'List', 'Tea']);
+});
