@@ -1,5 +1,11 @@
 import type { Sql } from '#platform';
-import { changedAtSql, deletedWithCard, entityItemIdSql, entityThreadIdSql } from '../records/messageEntity';
+import {
+  changedAtSql,
+  deletedWithCard,
+  entityItemIdSql,
+  entityThreadIdSql,
+  toldMicrosSql,
+} from '../records/messageEntity';
 import { cardsSyncTables } from './cardsSyncTables';
 import { cardsSchemaVersion, preparedMark } from './preparedMark';
 import { storeMissingMoments } from './storeMissingMoments';
@@ -122,7 +128,8 @@ const indexes = `
   CREATE INDEX IF NOT EXISTS idx_cards_messages_completed ON cards_messages (completed_at)
     WHERE completed_at IS NOT NULL;
   CREATE INDEX IF NOT EXISTS idx_cards_text_versions_place ON cards_text_versions (thread_id, message_id);
-  CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_sort ON cards_sync_outbox (updated_at_micros ASC, created_at ASC);
+  DROP INDEX IF EXISTS idx_cards_sync_outbox_sort;
+  CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_told ON cards_sync_outbox (${toldMicrosSql}, created_at, op_id);
   CREATE INDEX IF NOT EXISTS idx_cards_sync_outbox_entity ON cards_sync_outbox (entity_type, entity_id);
   DROP INDEX IF EXISTS idx_cards_sync_entity_meta_thread;
   DROP INDEX IF EXISTS idx_cards_sync_entity_meta_changed;

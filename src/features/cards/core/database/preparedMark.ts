@@ -2,7 +2,7 @@ import type { Sql } from '#platform';
 
 export const cardsSchemaVersion = 18;
 /** That of the statements in `cardsSchema`; the test beside them tells a new one. */
-export const cardsSchemaMark = 1141246577;
+export const cardsSchemaMark = 1803900848;
 
 /** Stored by whoever prepares the tables. SQLite counts how often anybody changed them since. */
 export function preparedMark(sql: Sql): number {

@@ -26,6 +26,13 @@ export const entityItemIdSql = "substr(entity_id, instr(entity_id, '::') + 2)";
 /** When a recorded change was made; older rows know its version only. */
 export const changedAtSql = 'coalesce(changed_at_micros, updated_at_micros)';
 
+/**
+ * Up to when others have heard of this device with a change that waits to be sent. One that yields tells the time in its last
+ * part, unless it was only sorted; see `yieldingVersion`.
+ */
+export const toldMicrosSql = `iif(device_id GLOB '*~[1-9]${'[0-9]'.repeat(15)}~*',
+  CAST(substr(device_id, -16) AS INTEGER), updated_at_micros)`;
+
 /** The item's id may itself hold the separator. */
 export function messageEntityMessageId(entityId: string): string | null {
   const end = entityId.indexOf('::');

@@ -109,7 +109,10 @@ test.each([
   expect(parts).toEqual([shown]);
 });
 
-test('words outlive the deletion of their note that were still on their way behind many sorted entries', async () => {
+test.each([
+  ['sorted entries', false],
+  ['ticked ones and one that was moved later', true],
+])('words outlive the deletion of their note that were still on their way behind many %s', async (_, isTicked) => {
   const { devices } = await openTestCloudDevices(2, { backend: 'cloudKitNative' });
   const [writer, deleter] = devices;
   const [list = '', long = ''] = ['List', 'Long list'].map((title) => writer.store.createThread({ title }).id);
@@ -119,8 +122,13 @@ test('words outlive the deletion of their note that were still on their way behi
   for (const device of [writer, deleter, writer]) await device.sync();
 
   writer.clock.advance(60);
+  const changed = added.map(({ id }, place) => ({
+    id,
+    patch: isTicked ? { isCompleted: true } : { sortIndex: -place },
+  }));
+  writer.store.editMessages(long, { changed });
   writer.store.addMessage(newItem(list, 'Bread'));
-  writer.store.editMessages(long, { changed: added.map(({ id }, place) => ({ id, patch: { sortIndex: -place } })) });
+  if (isTicked) writer.store.moveMessage(long, added[0]?.id ?? '', writer.store.createThread({ title: 'New' }).id, {});
   const { sentCounts, calls } = writer.shell;
   const before = sentCounts.length;
   writer.shell.onCall = () => {
