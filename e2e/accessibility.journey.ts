@@ -113,7 +113,7 @@ test('whoever asks the phone for more contrast can also read what stands back', 
   await page.emulateMedia({ contrast: 'more' });
   await page.getByRole('button', { name: 'Schedule', exact: true }).tap();
   await expect(page.getByText('No reminders for this day')).toBeVisible();
-  expect(await findings(page)).toEqual([]); // Days of the months before and after, for example.
+  await expect.poll(() => findings(page)).toEqual([]); // Days of the months before and after, for example.
 });
 
 test('"Undo" of a passing message stays for whoever has come to it', async ({ openGallery }) => {
