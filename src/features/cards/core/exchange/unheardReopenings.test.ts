@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openMemorySql } from '#platform';
+import { CardReminderSchedule } from '../records/CardReminderSchedule';
 import { TestExchangeDevice } from '../testing/TestExchangeDevice';
 import { exchange, listId, openPhones } from '../testing/unheardPhones';
 
@@ -28,6 +29,7 @@ const done: Patch = { type: 'todo', isCompleted: true };
 const open: Patch = { isCompleted: false };
 const at = (micros: number): Patch => ({ reminderAt: { micros, isUtc: false } });
 const [today, tomorrow, none] = [at(1_800_000_000_000_000), at(1_800_086_400_000_000), { reminderAt: null }];
+const daily: Patch = { recurrenceRule: CardReminderSchedule.fromJson({ repeat: 'daily' }) };
 
 test.each<[string, Patch, readonly Patch[], Patch | null]>([
   ['lives on that was reopened', done, [open], open],
@@ -39,6 +41,18 @@ test.each<[string, Patch, readonly Patch[], Patch | null]>([
   ['stays away that was as open as before', { type: 'todo' }, [done, open], null],
   ['stays away that had a reminder for a moment', done, [today, none], null],
   ['stays away whose reminder was cleared', today, [none], null],
+  [
+    'stays away whose tick was undone',
+    today,
+    [
+      { ...done, ...none },
+      { ...open, ...today },
+    ],
+    null,
+  ],
+  ['stays away whose reminder was changed and put back', today, [tomorrow, today], null],
+  ['stays away whose next reminder was left out', { ...today, ...daily }, [tomorrow], null],
+  ['lives on whose reminder repeats now', today, [daily], { ...today, ...daily }],
   [
     'stays away that was prioritised, grouped and sorted',
     done,
