@@ -107,6 +107,32 @@ test.each([
   },
 );
 
+test.each<[string, Patch, Patch, Patch]>([
+  ['reopened and ticked again', done, open, done],
+  ['given a reminder and ticked', { type: 'todo' }, today, { ...done, ...none }],
+])('a deleted entry that was %s, unheard, stays away when phones hear of that one by one', async (_, ...patches) => {
+  const [before, first, second] = patches;
+  for (const order of ['12', '21', '1']) {
+    const { deleter, writer, reader } = await openPhones(0);
+    const phones = [deleter, writer, reader];
+    change(writer, before);
+    exchange(phones);
+    change(writer, first);
+    const sent = [writer.send()];
+    reader.receive(sent[0] ?? []);
+    change(reader, second);
+    sent.push(reader.send());
+    writer.receive(sent[1] ?? []);
+    deleter.clock.advance(600);
+    erase(deleter);
+    const deletion = deleter.send();
+    for (const number of order) deleter.receive(sent[Number(number) - 1] ?? []);
+    for (const phone of [writer, reader]) phone.receive(deletion);
+    exchange(phones);
+    expectTea(phones, []);
+  }
+});
+
 test('an earlier version of the app, which tells only whose words it knew, still deletes what was reopened', async () => {
   const { deleter, writer, reader } = await openPhones(0);
   const phones = [deleter, writer, reader];
