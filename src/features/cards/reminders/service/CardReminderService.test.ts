@@ -100,6 +100,24 @@ test('a notification leaves the screen when its todo is ticked', async () => {
   expect(phone.shown).toMatchObject([{ body: 'Bread' }]);
 });
 
+test('a notification leaves the screen when another device puts its reminder off, and no other does', async () => {
+  const alert = { repeat: 'never', alertMinutesBefore: 30 } as const;
+  await phone.remind('Milk', '2026-03-05T09:00');
+  await phone.reminders.setReminder(phone.todo('Train'), {
+    reminderAt: at('2026-03-05T09:30'),
+    toAlarm: false,
+    toCalendar: true,
+    schedule: { ...alert, alertMethod: 'alert', until: null, isAllDay: false },
+  });
+  await phone.waitUntil('2026-03-05T09:01');
+  expect(phone.shown).toHaveLength(2);
+  phone.store.changeMessage(phone.card.id, 'milk', { reminderAt: at('2026-03-05T09:10') });
+  await phone.waitUntil('2026-03-05T09:02');
+  expect(phone.shown).toMatchObject([{ body: 'Train' }]);
+  await phone.waitUntil('2026-03-05T09:40');
+  expect(phone.shown).toMatchObject([{ body: 'Train' }, { body: 'Milk' }]);
+});
+
 test('a deleted item leaves nothing of its reminder', async () => {
   await phone.remind('Milk', '2026-03-05T09:00', { repeat: 'daily' });
   await phone.reminders.snoozeOccurrence(phone.todo('Milk'), at('2026-03-05T09:00'), at('2026-03-05T09:10'));

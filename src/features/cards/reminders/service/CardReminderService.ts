@@ -190,11 +190,11 @@ export class CardReminderService {
     await notifications.schedule({ id, at, payload: isList && hasTodo ? overduePayload : key, ...text });
   }
 
-  /** What was ticked, cleared or deleted since it rang needs no more attention. */
+  /** What was ticked, cleared, deleted or put off since it rang, here or on another device, needs no more attention. */
   private async dismissSettled(isAnythingOverdue: boolean): Promise<void> {
     const { store, notifications } = this.services;
     for (const { id, payload } of await notifications.shown()) {
-      const isOpen = payload === overduePayload ? isAnythingOverdue : await store.find(payload);
+      const isOpen = payload === overduePayload ? isAnythingOverdue : await store.isOpen(payload, id);
       if (!isOpen) await notifications.cancel(id);
     }
   }

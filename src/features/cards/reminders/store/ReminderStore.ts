@@ -7,7 +7,7 @@ import { ReminderQueue, type ReminderRound, type RoundOptions } from './Reminder
 import { keyOfStored, type ReminderPlace, reminderKeyAt } from './ReminderTarget';
 import { readSchedule, type StoredSchedule } from './readSchedule';
 import { isOccurrenceOf, isRepeating, latestOccurrence, losesDay, reminderOccurrences } from './reminderOccurrences';
-import { plannedTimes } from './ringTimes';
+import { plannedTimes, ringTimes } from './ringTimes';
 
 /** A reminder with all that this device keeps beside it. */
 export interface ReminderState {
@@ -55,6 +55,19 @@ export class ReminderStore {
   /** Null when none is set, or when the card is in the trash. */
   find(key: string): StoredReminder | null {
     return this.cards.loadReminders().find((reminder) => keyOfStored(reminder) === key) ?? null;
+  }
+
+  /** Whether what rang still wants attention. Not when its reminder is gone, or is yet to come at another time. */
+  isOpen(key: string, notificationId: number): boolean {
+    const reminder = this.find(key);
+    if (!reminder || isRepeating(reminder)) return reminder !== null;
+    const lists = new ReminderLists(this.preferences);
+    const changed = lists.changedOccurrencesOf(reminder);
+    const now = this.now();
+    const planned = plannedTimes(reminder, changed, now, now);
+    // An alert may have rung ahead of it.
+    const rings = ringTimes(reminder, changed, planned, true);
+    return planned.length === 0 || rings.some((at) => lists.idAt(key, at) === notificationId);
   }
 
   /** With the reminders of all items. Gives what brings them back. */
