@@ -130,7 +130,6 @@ export class CardsSyncMetaStore {
     return new Set(rows.map((row) => String(row.entity_id)));
   }
 
-  /** What was known of a deleted item stays with it when it comes back, until somebody changes it anew: see `hearLate`. */
   upsertEntityMeta(meta: CardsSyncEntityMeta): void {
     this.sql.run(
       `INSERT INTO cards_sync_entity_meta
@@ -142,9 +141,7 @@ export class CardsSyncMetaStore {
            lost_at_micros),
          updated_at_micros = excluded.updated_at_micros, changed_at_micros = excluded.changed_at_micros,
          updated_by_device = excluded.updated_by_device,
-         is_deleted = excluded.is_deleted,
-         text_writers_json = iif(excluded.is_deleted OR moved_to IS NOT NULL
-           OR excluded.updated_at_micros <> updated_at_micros, excluded.text_writers_json, text_writers_json),
+         is_deleted = excluded.is_deleted, text_writers_json = excluded.text_writers_json,
          moved_to = excluded.moved_to,
          unread_json = json_remove(unread_json, '$.${wholeItem}')`,
       [

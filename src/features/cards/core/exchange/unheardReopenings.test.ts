@@ -133,6 +133,54 @@ test.each<[string, Patch, Patch, Patch]>([
   }
 });
 
+test('an entry that was changed at the very time of its deletion stays when old changes are heard again', async () => {
+  const { deleter, writer, reader } = await openPhones(0);
+  const phones = [deleter, writer, reader];
+  reader.clock.advance(3600); // The others count on from its time, and come to the same ones.
+  change(reader, { priority: 'high' });
+  exchange(phones);
+  change(deleter, { content: 'Green tea' });
+  const words = deleter.send();
+  erase(deleter);
+  change(writer, { priority: 'low' }, { priority: 'medium' });
+  writer.receive(words);
+  exchange(phones);
+  for (const phone of phones) phone.receive(words);
+  expectTea(phones, [{ content: 'Green tea', priority: 'medium' }]);
+});
+
+test('an entry that came back with a reminder that somebody else had cleared stays when it is moved in its list', async () => {
+  const { deleter, writer, reader } = await openPhones(3600);
+  const phones = [deleter, writer, reader];
+  change(writer, today);
+  change(reader, tomorrow, none);
+  erase(deleter);
+  const deletion = deleter.send();
+  for (const phone of [reader, writer]) phone.receive(deletion);
+  exchange(phones);
+  expectTea(phones, [today]);
+  change(writer, { sortIndex: 7 });
+  exchange(phones);
+  expectTea(phones, [today]);
+});
+
+test('a deleted entry lives on that was reopened, also where it came back before for a reminder that is cleared', async () => {
+  const { deleter, writer, reader } = await openPhones(0);
+  const phones = [deleter, writer, reader];
+  change(writer, today);
+  const reminded = writer.send();
+  change(writer, none);
+  change(deleter, done);
+  change(reader, done, open);
+  deleter.clock.advance(600);
+  erase(deleter);
+  const deletion = deleter.send();
+  for (const phone of [writer, reader]) phone.receive(deletion);
+  deleter.receive(reminded);
+  exchange(phones);
+  expectTea(phones, [open]);
+});
+
 test('an earlier version of the app, which tells only whose words it knew, still deletes what was reopened', async () => {
   const { deleter, writer, reader } = await openPhones(0);
   const phones = [deleter, writer, reader];

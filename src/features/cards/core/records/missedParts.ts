@@ -1,5 +1,5 @@
 import { formatTime, type Time } from '#platform';
-import { knowsAll, lastMicros, readTextWriters, type TextWriters, withWriters } from './textWriters';
+import { knowsAll, lastMicros, readTextWriters, type TextWriters } from './textWriters';
 import { isJsonMap } from './valueCoding';
 
 /** An item, or what another device sent of one. */
@@ -22,14 +22,6 @@ export function knownWhenDeleted(item: Item): TextWriters {
   const { words, times } = read(item);
   const known = { ...words, [reminder]: lastMicros(times, 'reminder'), [moment]: momentOf(item) };
   return item.isCompleted ? { ...known, [tick]: lastMicros(times, 'tick') } : known;
-}
-
-/** The same once another state of the item was heard. If nobody misses that, nor is missed what it had taken the place of. */
-export function knownWith(known: TextWriters, item: Item): TextWriters {
-  if (isMissed(item, known)) return known;
-  const { times } = read(item);
-  const heard = { [tick]: lastMicros(times, 'tick'), [reminder]: lastMicros(times, 'reminder') };
-  return withWriters(known, Object.fromEntries(Object.entries(heard).filter(([part]) => part in known)));
 }
 
 /**
