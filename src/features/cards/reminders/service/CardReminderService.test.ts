@@ -112,6 +112,7 @@ test('a notification leaves the screen when another device puts its reminder off
   await phone.waitUntil('2026-03-05T09:01');
   expect(phone.shown).toHaveLength(2);
   phone.store.changeMessage(phone.card.id, 'milk', { reminderAt: at('2026-03-05T09:10') });
+  phone.store.changeMessage(phone.card.id, 'train', { reminderAt: at('2026-03-05T09:31') }); // Too late for its alert.
   await phone.waitUntil('2026-03-05T09:02');
   expect(phone.shown).toMatchObject([{ body: 'Train' }]);
   await phone.waitUntil('2026-03-05T09:40');

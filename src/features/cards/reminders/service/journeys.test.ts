@@ -130,6 +130,7 @@ test.each([
   await set('Rang');
   await phone.waitUntil('2026-03-06T00:30');
   await arrive(phone, 'America/New_York', '2026-03-05T20:00');
+  expect(phone.shown).toMatchObject([{ body: 'Rang' }]); // It does not ring again, though its day is to come.
   await set('Missed');
   await arrive(phone, 'Asia/Tokyo', '2026-03-06T20:00');
   await phone.waitUntil('2026-03-07T10:00');

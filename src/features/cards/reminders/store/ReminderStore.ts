@@ -57,17 +57,16 @@ export class ReminderStore {
     return this.cards.loadReminders().find((reminder) => keyOfStored(reminder) === key) ?? null;
   }
 
-  /** Whether what rang still wants attention. Not when its reminder is gone, or is yet to come at another time. */
+  /** Whether what rang still wants attention. Not when its reminder is gone, or is yet to ring at another time. */
   isOpen(key: string, notificationId: number): boolean {
     const reminder = this.find(key);
     if (!reminder || isRepeating(reminder)) return reminder !== null;
     const lists = new ReminderLists(this.preferences);
     const changed = lists.changedOccurrencesOf(reminder);
     const now = this.now();
-    const planned = plannedTimes(reminder, changed, now, now);
+    const rings = ringTimes(reminder, changed, plannedTimes(reminder, changed, now, now), true);
     // An alert may have rung ahead of it.
-    const rings = ringTimes(reminder, changed, planned, true);
-    return planned.length === 0 || rings.some((at) => lists.idAt(key, at) === notificationId);
+    return !rings.some((at) => at > now) || rings.some((at) => lists.idAt(key, at) === notificationId);
   }
 
   /** With the reminders of all items. Gives what brings them back. */
