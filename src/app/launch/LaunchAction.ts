@@ -21,9 +21,13 @@ export function parseLaunchAction(payload: unknown): LaunchAction | null {
   return textType === 'open_message' && !(threadId && messageId) ? null : { type: textType, text: trimmed };
 }
 
-/** What a reminder's notification carries: `thread:CARD` or `message:CARD:ITEM`, and `overdue` when it tells of several. */
+/**
+ * What a reminder's notification carries: `thread:CARD` or `message:CARD:ITEM`. When it tells of several, it is `overdue`,
+ * or has one line for each; the first one is opened.
+ */
 export function parseNotificationPayload(payload: string): LaunchAction | null {
-  const [kind, threadId, messageId] = payload.split(':');
+  const [first = ''] = payload.split('\n');
+  const [kind, threadId, messageId] = first.split(':');
   if (kind === 'overdue') return { type: 'open_overdue' };
   if (kind === 'thread') return parseLaunchAction({ type: 'open_thread', text: threadId });
   if (kind === 'message') return parseLaunchAction({ type: 'open_message', text: `${threadId}:${messageId ?? ''}` });

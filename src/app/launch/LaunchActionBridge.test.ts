@@ -27,6 +27,7 @@ test.each<[unknown, LaunchAction | null]>([
 test.each([
   ['thread:17', { type: 'open_thread', text: '17' }],
   ['message:17:a:more', { type: 'open_message', text: '17:a' }],
+  ['message:17:a\nthread:18', { type: 'open_message', text: '17:a' }],
   ['message:17', null],
   ['17', null],
   ['overdue', { type: 'open_overdue' }],

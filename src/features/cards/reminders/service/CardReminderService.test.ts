@@ -119,6 +119,23 @@ test('a notification leaves the screen when another device puts its reminder off
   expect(phone.shown).toMatchObject([{ body: 'Train' }, { body: 'Milk' }]);
 });
 
+test('a notification of several ideas stays on the screen until none of them wants attention any more', async () => {
+  for (const [name, time] of [
+    ['Milk', '2026-03-05T09:00'],
+    ['Bread', '2026-03-05T10:00'],
+  ] as const) {
+    phone.store.changeMessage(phone.card.id, phone.todo(name).item.id, { type: 'idea' });
+    await phone.remind(name, time);
+  }
+  await phone.reopenAt('2026-03-05T11:00');
+  phone.store.changeMessage(phone.card.id, 'bread', { reminderAt: at('2026-03-05T15:00') });
+  await phone.waitUntil('2026-03-05T11:01');
+  expect(phone.shown).toMatchObject([{ body: 'Bread\nMilk' }]);
+  phone.store.changeMessage(phone.card.id, 'milk', { reminderAt: null });
+  await phone.waitUntil('2026-03-05T11:02');
+  expect(phone.shown).toEqual([]);
+});
+
 test('a deleted item leaves nothing of its reminder', async () => {
   await phone.remind('Milk', '2026-03-05T09:00', { repeat: 'daily' });
   await phone.reminders.snoozeOccurrence(phone.todo('Milk'), at('2026-03-05T09:00'), at('2026-03-05T09:10'));

@@ -187,7 +187,7 @@ export class TestPhone {
   private contentOf(payload: string): string {
     if (payload === 'overdue') return 'all that is overdue';
     if (payload === 'pause') return 'opening the app';
-    const [, cardId = '', itemId = ''] = payload.split(':');
+    const [, cardId = '', itemId = ''] = payload.split(/[:\n]/);
     return this.store.loadMessage(cardId, itemId)?.content ?? this.store.loadThread(cardId)?.title ?? 'nothing';
   }
 }

@@ -57,8 +57,13 @@ export class ReminderStore {
     return this.cards.loadReminders().find((reminder) => keyOfStored(reminder) === key) ?? null;
   }
 
-  /** Whether what rang still wants attention. Not when its reminder is gone, or is yet to ring at another time. */
-  isOpen(key: string, notificationId: number): boolean {
+  /** Whether a notification still wants attention, which may tell of several reminders. */
+  isAnyOpen(keys: readonly string[], notificationId: number): boolean {
+    return keys.some((key) => this.isOpen(key, notificationId));
+  }
+
+  /** Not when the reminder is gone, or is yet to ring at another time. */
+  private isOpen(key: string, notificationId: number): boolean {
     const reminder = this.find(key);
     if (!reminder || isRepeating(reminder)) return reminder !== null;
     const lists = new ReminderLists(this.preferences);
