@@ -37,12 +37,13 @@ const reminders = fc.record({
     { hour: '00:00', rings: '00:00', alertMinutesBefore: 0, toCalendar: true, isAllDay: true },
   ),
 });
-/** The app stays open, or is closed for some hours, in which its user may fly. The host wakes the phone, or is off. */
+/** The app stays open, or is closed for some hours; its user may fly first or last. The host wakes the phone, or is off. */
 const legs = fc.array(
   fc.record({
     hours: fc.integer({ min: 1, max: 40 }),
     zone: fc.constantFrom(null, null, 'open', 'open', ...zones),
     isWoken: fc.boolean(),
+    fliesLast: fc.boolean(),
   }),
   { minLength: 4, maxLength: 10 },
 );
@@ -53,7 +54,7 @@ test('wherever the user goes, each time rings once by the clock on the wall, and
   await fc.assert(
     fc.asyncProperty(reminders, legs, async ({ start, repeat, kind }, journey) => {
       process.env.TZ = 'Europe/Berlin';
-      const phone = await TestPhone.start(`${start}T08:00`);
+      const phone = await TestPhone.start(`${start}T08:10`); // The host knocks some seconds late: no leg ends before that.
       const { hour, rings, toCalendar, ...rest } = kind;
       const dates = Array.from({ length: repeat === 'never' ? 1 : 30 }, (_, count) => {
         const date = new Date(`${start}T12:00Z`);
@@ -66,28 +67,34 @@ test('wherever the user goes, each time rings once by the clock on the wall, and
         toCalendar,
         schedule: { ...rest, repeat, alertMethod: 'alert', until: null },
       });
+      const listNews = () => {
+        const due = dates.filter((date) => new Date(`${date}T${rings}`).getTime() <= Date.now());
+        const news = due.slice(told).map((date) => `${date.slice(5)} ${rings} Milk`);
+        told = Math.max(told, due.length);
+        return news;
+      };
       let told = 0;
-      for (const { hours, zone, isWoken } of journey) {
+      for (const { hours, zone, isWoken, fliesLast } of journey) {
         phone.rung.length = 0;
         const until = Date.now() + hours * hourMillis;
         if (zone === 'open') await vi.advanceTimersByTimeAsync(until - Date.now());
         else {
           phone.close();
-          process.env.TZ = zone ?? process.env.TZ;
+          if (!fliesLast) process.env.TZ = zone ?? process.env.TZ;
           if (isWoken) await phone.wakeUntil(until);
           else vi.setSystemTime(until);
+          if (fliesLast && isWoken) expect(phone.rung.splice(0)).toEqual(listNews());
+          process.env.TZ = zone ?? process.env.TZ;
           await phone.open();
         }
-        const due = dates.filter((date) => new Date(`${date}T${rings}`).getTime() <= Date.now());
-        const news = due.slice(told).map((date) => `${date.slice(5)} ${rings} Milk`);
+        const news = listNews();
         if (zone === 'open') expect(phone.rung).toEqual(news);
-        else if (!isWoken) expect(phone.rung).toHaveLength(Math.min(1, news.length));
+        else if (!isWoken || fliesLast) expect(phone.rung).toHaveLength(Math.min(1, news.length));
         else if (zone === null) expect(phone.rung).toEqual(news);
         else {
           expect(phone.rung.length).toBeGreaterThanOrEqual(Math.min(1, news.length));
           expect(phone.rung.length).toBeLessThanOrEqual(news.length);
         }
-        told = Math.max(told, due.length);
       }
       phone.close();
       vi.useRealTimers();

@@ -13,6 +13,7 @@ import { leaveOutRepeatedHours } from './leaveOutRepeatedHours';
 import { OverdueList } from './OverdueList';
 import { ReminderLists } from './ReminderLists';
 import { keyOfStored } from './ReminderTarget';
+import { recordClosedRinging } from './recordClosedRinging';
 import { isRepeating, reminderOccurrences } from './reminderOccurrences';
 import { plannedTimes, ringTimes } from './ringTimes';
 import { takeZoneChange } from './zoneChange';
@@ -70,6 +71,8 @@ export interface RoundOptions {
   readonly comingMillis: number;
   /** The alerts of calendar events ring here. */
   readonly ringsCalendar: boolean;
+  /** Of the notifications that rang while the app was closed. */
+  readonly rungIds: ReadonlySet<number>;
 }
 
 /** Derives from the stored reminders what is to ring, and keeps the stored queue and history in line with it. */
@@ -82,7 +85,7 @@ export class ReminderQueue {
     private readonly clock: Clock,
   ) {}
 
-  refresh({ comingMillis, ringsCalendar }: RoundOptions): ReminderRound {
+  refresh({ comingMillis, ringsCalendar, rungIds }: RoundOptions): ReminderRound {
     const now = this.now();
     const lists = ReminderLists.readAll(this.preferences);
     const reminders = new Map(this.cards.loadReminders().map((reminder) => [keyOfStored(reminder), reminder]));
@@ -100,7 +103,8 @@ export class ReminderQueue {
     const toldUntil = Math.min(lastTold, lastRound);
     const overdueList = new OverdueList(this.preferences);
     if (momentHere) {
-      leaveOutRepeatedHours(lists, reminders, now, momentHere, ringsCalendar);
+      recordClosedRinging(lists, reminders, rungIds, now, momentHere);
+      leaveOutRepeatedHours(lists, reminders, lastRound, now, momentHere, ringsCalendar);
       overdueList.moveIgnored(momentHere);
     }
     const coming: DueReminder[] = [];
@@ -118,7 +122,9 @@ export class ReminderQueue {
       const isNew = (at: number) => {
         if (at <= since) return false;
         // Before a flight to the east it may have rung at what is within the hours that were skipped.
-        const told = lists.times('history', key).filter((time) => time <= toldUntil);
+        // So may what is left out here: it rang while the app was closed.
+        const isLeftOut = (time: number) => momentHere !== null && changed.skipped.has(momentHere(time));
+        const told = lists.times('history', key).filter((time) => time <= toldUntil || isLeftOut(time));
         return !ringTimes(reminder, changed, told, ringsCalendar).includes(at);
       };
       // A time that is none of its own any more has moved, and rings there.

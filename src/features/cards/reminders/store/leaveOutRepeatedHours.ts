@@ -12,6 +12,7 @@ import { ringTimes } from './ringTimes';
 export function leaveOutRepeatedHours(
   lists: ReminderLists,
   reminders: ReadonlyMap<string, StoredReminder>,
+  lastRound: number,
   now: number,
   momentHere: MomentHere,
   ringsCalendar: boolean,
@@ -25,7 +26,9 @@ export function leaveOutRepeatedHours(
     const notWaiting = history.filter((at) => !isWaiting(at));
     const kept = isRepeating(reminder) ? history : notWaiting; // What did not ring yet has its time here.
     const rung = notWaiting.filter((at) => at <= now);
-    const leftOut = [...lists.times('skipped', key), ...rung.slice(-2)].map(momentHere);
+    // Of what rang before the last round, no more than two times can come again.
+    const repeated = rung.filter((_, index) => (rung[index + 2] ?? Number.POSITIVE_INFINITY) > lastRound);
+    const leftOut = [...lists.times('skipped', key), ...repeated].map(momentHere);
     if (reminder.recurrenceRule?.isAllDay && !reminder.reminderToAlarm) {
       // It has a day and no hour: that day is shown here, too, and only does not ring again.
       lists.setTimes('history', key, kept.map(momentHere));
