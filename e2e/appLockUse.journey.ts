@@ -239,11 +239,11 @@ for (const viewport of [
   }) => {
     const { page } = phone;
     await lockNote(phone);
+    await openLockSettings(page); // First, or the next tap may come as soon and as near as the second of a double tap.
     await page.setViewportSize(viewport);
     await page.evaluate(() => {
       document.documentElement.style.fontSize = '200%';
     });
-    await openLockSettings(page);
     await page.getByRole('button', { name: /^6-digit passcode/ }).tap();
     const sheet = page.getByRole('dialog', { name: 'Enter current passcode' });
     const areKeysThere = async (area: Locator) => {
