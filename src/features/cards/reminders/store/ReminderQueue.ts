@@ -71,7 +71,7 @@ export interface RoundOptions {
   readonly comingMillis: number;
   /** The alerts of calendar events ring here. */
   readonly ringsCalendar: boolean;
-  /** Of the notifications that rang while the app was closed. */
+  /** Of the notifications that rang while the app was closed; needed after a journey only. */
   readonly rungIds: ReadonlySet<number>;
 }
 
