@@ -25,6 +25,8 @@ const journeys = await run('playwright test --reporter=list,json', {
 const unit = readCounts('unit', ({ numPassedTests, numFailedTests }) => [numPassedTests, numFailedTests]);
 const whole = readCounts('journeys', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected]);
 for (const reason of whole.leftOut) console.log(`Left out: ${reason}`);
+// Once more at the end, which is all that some of those who run this will see.
+for (const failure of [...unit.failures, ...whole.failures]) console.log(`Failed: ${failure}`);
 const passed = unit.passed + whole.passed;
 // A step that failed without a failed test, like a file that could not be read, counts as one.
 const failed =
@@ -66,10 +68,25 @@ function readCounts(name, read) {
   try {
     const report = JSON.parse(readFileSync(new URL(`../${results}/${name}.json`, import.meta.url), 'utf8'));
     const [passed, failed] = read(report);
-    return { passed, failed, leftOut: findLeftOut(report) };
+    return { passed, failed, leftOut: findLeftOut(report), failures: findFailures(report) };
   } catch {
-    return { passed: 0, failed: 0, leftOut: [] };
+    return { passed: 0, failed: 0, leftOut: [], failures: [] };
   }
+}
+
+/** Each failed test with the beginning of its reason, from a report of the unit tests or of the journeys. */
+function findFailures(/** @type {any} */ { testResults = [], suites = [], specs = [] }) {
+  const unit = testResults.flatMap((/** @type {any} */ { name, message, assertionResults }) => {
+    const failed = assertionResults.filter((/** @type {any} */ { status }) => status === 'failed');
+    const reasons = failed.map((/** @type {any} */ test) => [test.fullName, test.failureMessages[0]]);
+    if (message) reasons.unshift(['cannot be read', message]);
+    return reasons.map((/** @type {any} */ reason) => [name, ...reason]);
+  });
+  const journeys = specs
+    .filter((/** @type {any} */ { ok }) => !ok)
+    .map((/** @type {any} */ { file, title, tests }) => [file, title, tests[0]?.results[0]?.error?.message]);
+  const here = [...unit, ...journeys].map((parts) => parts.join(' › ').split('\n').slice(0, 12).join('\n'));
+  return [...here, ...suites.flatMap(findFailures)];
 }
 
 /** What this machine has no means for, each with its reason. */

@@ -40,7 +40,7 @@ test('the trash is emptied once this phone has heard of what others took out, an
   await nextTask();
   expect(cards.purgeExpiredTrash).not.toHaveBeenCalled();
   endRestore();
-  await vi.waitFor(() => expect(cards.purgeExpiredTrash).toHaveBeenCalledOnce());
+  await expect.poll(() => cards.purgeExpiredTrash).toHaveBeenCalledOnce();
   end.abort();
   vi.unstubAllGlobals();
 });

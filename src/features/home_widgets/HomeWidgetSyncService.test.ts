@@ -71,7 +71,7 @@ test('many changes make one pass, and any number during a pass one more', async 
   await vi.advanceTimersByTimeAsync(400);
   expect(log).toEqual(['read']);
   void service.requestRefresh();
-  await vi.waitFor(() => expect(log).toHaveLength(2));
+  await expect.poll(() => log).toHaveLength(2);
   await Promise.all([service.requestRefresh(), service.requestRefresh()]);
   expect(log).toHaveLength(3);
 });

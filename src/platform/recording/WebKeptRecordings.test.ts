@@ -36,7 +36,7 @@ test('what was recorded before the app was ended is there at its next start, in 
   const recordings = await start();
   const keeper = recordings.begin();
   for (const [count, text] of ['', 'one ', 'two'].entries()) keeper.keep(piece(text), count);
-  await vi.waitFor(() => expect(rows.size).toBe(3));
+  await expect.poll(() => rows.size).toBe(3);
   expect(await recordings.list(), 'it is still under way').toEqual([]);
   expect([...rows.values()].some((row) => Reflect.get(row as object, 'content') instanceof Blob)).toBe(false);
   expect(await found()).toEqual([['one two', type, 2]]);

@@ -6,9 +6,11 @@ afterEach(() => vi.useRealTimers());
 
 test('ten thousand readings in a row are whole and strictly rising', () => {
   const clock = new SystemClock();
+  const start = Date.now();
   const readings = Array.from({ length: 10_000 }, () => clock.nowMicros());
   expect(readings.every((reading, i) => Number.isSafeInteger(reading) && reading > (readings[i - 1] ?? 0))).toBe(true);
-  expect(Math.abs((readings[0] ?? 0) / 1000 - Date.now())).toBeLessThan(1000);
+  const first = (readings[0] ?? 0) / 1000;
+  expect(first >= start && first < Date.now() + 1).toBe(true);
 });
 
 test('a clock that is set back keeps versions rising while the time of day follows', () => {

@@ -153,7 +153,7 @@ async function beginDailySnapshot() {
   };
   const backups = startBackups({ eraseAll, buildBundle });
   void backups.runDue();
-  await vi.waitFor(() => expect(finish).toBeDefined());
+  await expect.poll(() => finish).toBeDefined();
   return { backups, eraseAll, finish: () => finish?.() };
 }
 

@@ -72,7 +72,7 @@ test('days that were asked for later are not replaced when earlier ones arrive l
   });
   const march = days.show([at('2026-03-01T00:00'), at('2026-04-01T00:00')]);
   const august = days.show([at('2026-08-01T00:00'), at('2026-09-01T00:00')]);
-  await vi.waitFor(() => expect(answers).toHaveLength(2));
+  await expect.poll(() => answers).toHaveLength(2);
   answers[1]?.();
   await august;
   answers[0]?.();

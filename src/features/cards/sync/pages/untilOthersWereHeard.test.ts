@@ -25,5 +25,5 @@ test.each([
   await nextTask();
   expect(goOn).toHaveBeenCalledTimes(isDueAtOnce ? 1 : 0);
   lastPulledAt.value = { micros: start + 4_000_000, isUtc: false };
-  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
+  await expect.poll(() => goOn).toHaveBeenCalledOnce();
 });
