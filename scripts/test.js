@@ -14,7 +14,10 @@ mkdirSync(new URL(`../${results}`, import.meta.url), { recursive: true });
 const { buildWhenChanged } = await import('./buildWhenChanged.js');
 
 const checks = await Promise.all([run('tsc --noEmit'), run('biome check . --diagnostic-level=error')]);
-const unitTests = await run(`vitest run --reporter=default --reporter=json --outputFile.json=${results}/unit.json`);
+// A second try for those that a machine disturbs, which may stand still for a while. They are named at the end.
+const unitTests = await run(
+  `vitest run --retry=1 --reporter=default --reporter=json --outputFile.json=${results}/unit.json`,
+);
 const isSyncFine = await runSyncSeeds(200);
 await buildWhenChanged();
 if (!findChromium()) await run('playwright install chromium');
@@ -26,7 +29,7 @@ const unit = readCounts('unit', ({ numPassedTests, numFailedTests }) => [numPass
 const whole = readCounts('journeys', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected]);
 for (const reason of whole.leftOut) console.log(`Left out: ${reason}`);
 // Once more at the end, which is all that some of those who run this will see.
-for (const failure of [...unit.failures, ...whole.failures]) console.log(`Failed: ${failure}`);
+for (const failure of [...unit.failures, ...whole.failures]) console.log(failure);
 const passed = unit.passed + whole.passed;
 // A step that failed without a failed test, like a file that could not be read, counts as one.
 const failed =
@@ -74,18 +77,28 @@ function readCounts(name, read) {
   }
 }
 
-/** Each failed test with the beginning of its reason, from a report of the unit tests or of the journeys. */
+/** Each test that failed, if only at first, with the beginning of its reason. Both kinds of reports are read. */
 function findFailures(/** @type {any} */ { testResults = [], suites = [], specs = [] }) {
-  const unit = testResults.flatMap((/** @type {any} */ { name, message, assertionResults }) => {
-    const failed = assertionResults.filter((/** @type {any} */ { status }) => status === 'failed');
-    const reasons = failed.map((/** @type {any} */ test) => [test.fullName, test.failureMessages[0]]);
-    if (message) reasons.unshift(['cannot be read', message]);
-    return reasons.map((/** @type {any} */ reason) => [name, ...reason]);
+  const files = testResults.filter((/** @type {any} */ { message }) => message);
+  const failures = [
+    ...files.map((/** @type {any} */ { name, message }) => [false, name, message]),
+    ...testResults.flatMap((/** @type {any} */ { name, assertionResults }) =>
+      assertionResults.map((/** @type {any} */ { status, fullName, failureMessages: [reason] }) => {
+        return [status !== 'failed', name, fullName, reason];
+      }),
+    ),
+    ...specs.map((/** @type {any} */ { ok, file, title, tests }) => {
+      return [ok, file, title, tests[0]?.results[0]?.error?.message];
+    }),
+  ].filter((parts) => parts.at(-1));
+  const here = failures.map(([isFine, ...parts]) => {
+    const lines = parts.join(' › ').split('\n');
+    const text = lines
+      .filter((line) => !line.includes('node_modules'))
+      .slice(0, 12)
+      .join('\n');
+    return `${isFine ? 'Passed at another try' : 'Failed'}: ${text}`;
   });
-  const journeys = specs
-    .filter((/** @type {any} */ { ok }) => !ok)
-    .map((/** @type {any} */ { file, title, tests }) => [file, title, tests[0]?.results[0]?.error?.message]);
-  const here = [...unit, ...journeys].map((parts) => parts.join(' › ').split('\n').slice(0, 12).join('\n'));
   return [...here, ...suites.flatMap(findFailures)];
 }
 
