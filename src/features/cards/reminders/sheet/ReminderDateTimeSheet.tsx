@@ -4,7 +4,7 @@ import schedule from 'icon:ic:outline-calendar-month';
 import { useId } from 'preact/hooks';
 import { allTexts } from '#l10n/later';
 import type { Time } from '#platform';
-import { Button, confirmDestructiveAction, Icon, IconButton, type OpenPage, Unfolding } from '#ui_kit';
+import { Button, confirmDestructiveAction, Icon, IconButton, Unfolding } from '#ui_kit';
 import type { ReminderServices } from '../service/ReminderServices';
 import type { ReminderSheetResult } from '../service/ReminderSheetResult';
 import { offerCalendarServer } from './CalendarServerSheet';
@@ -24,7 +24,8 @@ interface ReminderDateTimeSheetProps {
   /** When the reminder that is set comes next. */
   readonly nextTime: Time | null;
   readonly onOpenSchedule: (day: Time) => void;
-  readonly page: OpenPage<ReminderSheetResult>;
+  readonly onAnswer: (result: ReminderSheetResult) => void;
+  readonly onClose: () => void;
 }
 
 /** When a reminder comes, and where: everything that is needed often is within reach of one thumb. */
@@ -34,7 +35,8 @@ export function ReminderDateTimeSheet({
   subject,
   nextTime,
   onOpenSchedule,
-  page,
+  onAnswer,
+  onClose,
 }: ReminderDateTimeSheetProps) {
   const t = allTexts.value;
   const id = useId();
@@ -43,7 +45,7 @@ export function ReminderDateTimeSheet({
 
   const save = () => {
     const result = state.save();
-    if (result) page.close(result);
+    if (result) onAnswer(result);
   };
   const toggleCalendar = async () => {
     state.toggleCalendar();
@@ -57,12 +59,12 @@ export function ReminderDateTimeSheet({
       message: t.clearAllRemindersDescription,
       confirmLabel: t.clear,
     });
-    if (isSure) page.close({ reminderAt: null, toAlarm: false, toCalendar: false, schedule: null });
+    if (isSure) onAnswer({ reminderAt: null, toAlarm: false, toCalendar: false, schedule: null });
   };
 
   return (
     <div class="reminder-sheet" role="dialog" aria-modal="true" aria-labelledby={id}>
-      <button type="button" class="scrim" tabIndex={-1} aria-label={t.close} onClick={() => page.close()} />
+      <button type="button" class="scrim" tabIndex={-1} aria-label={t.close} onClick={onClose} />
       <div class="reminder-sheet-panel">
         <header class="reminder-sheet-header">
           <span class="reminder-sheet-badge">

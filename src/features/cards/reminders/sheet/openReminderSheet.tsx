@@ -1,6 +1,7 @@
 import { isOccurrenceOf, type ReminderTarget } from '#features/cards/reminders/store';
 import { texts } from '#l10n';
 import { Time } from '#platform';
+import type { OpenPage } from '#ui_kit';
 import type { ReminderServices } from '../service/ReminderServices';
 import { ReminderSheetResult } from '../service/ReminderSheetResult';
 import { ReminderDateTimeSheet } from './ReminderDateTimeSheet';
@@ -26,8 +27,8 @@ export function openReminderSheet(
   const [nextTime = null] = times;
   const next = suggestedTime ?? times.find((time) => isOccurrenceOf(stored, Time.toMillis(time)));
   const state = new ReminderDateTimeSheetState(clock, shown, next ? Time.toMillis(next) : null);
-  return navigator.push<ReminderSheetResult>(
-    (page) => (
+  return new Promise((answer) => {
+    const render = (page: OpenPage<ReminderSheetResult>) => (
       <ReminderDateTimeSheet
         services={services}
         state={state}
@@ -37,11 +38,15 @@ export function openReminderSheet(
           await services.openSchedule(target, day);
           if (!(await reminders.isUnchanged(target))) page.close(); // What it shows is out of date.
         }}
-        page={page}
+        onAnswer={(result) => {
+          answer(result); // It is stored before the sheet leaves, which keeps slow phones busy.
+          page.close();
+        }}
+        onClose={() => page.close()}
       />
-    ),
-    'dialog',
-  );
+    );
+    void navigator.push(render, 'dialog').then(() => answer(undefined));
+  });
 }
 
 /** What the reminder is about, in the user's words where there are any. */

@@ -10,18 +10,19 @@ import { isOccurrenceOf, isRepeating, latestOccurrence, losesDay, reminderOccurr
 import { plannedTimes, ringTimes } from './ringTimes';
 
 /** A reminder with all that this device keeps beside it. */
-export interface ReminderState {
+interface ReminderState {
   readonly reminder: CardReminder;
   readonly history: readonly number[];
   readonly skipped: readonly number[];
 }
 
-interface ClearedReminder extends ReminderState {
+/** What a change took the place of, with all that brings it back. */
+export interface ReplacedReminder extends ReminderState {
   readonly place: ReminderPlace;
   /** When it was still to ring. */
   readonly queue: readonly number[];
-  /** When its item was changed last, before the reminder was cleared and by that. */
-  readonly changes: readonly [before: number | undefined, clearing: number | undefined];
+  /** When its item was changed last, before the reminder was replaced and by that. */
+  readonly changes: readonly [before: number | undefined, replacing: number | undefined];
 }
 
 /** Changes of single reminders beside the card store: each is stored completely or not at all. */
@@ -75,19 +76,13 @@ export class ReminderStore {
   }
 
   /** With the reminders of all items. Gives what brings them back. */
-  clearCards(cardIds: readonly string[]): readonly ClearedReminder[] {
-    const lists = new ReminderLists(this.preferences);
-    const clear = (place: ReminderPlace) => {
-      const queue = lists.queue(reminderKeyAt(place)).map(({ at }) => at);
-      const before = this.lastChangeAt(place);
-      const state = this.replace(place, CardReminder.cleared);
-      return { place, queue, changes: [before, this.lastChangeAt(place)] as const, ...state };
-    };
+  clearCards(cardIds: readonly string[]): readonly ReplacedReminder[] {
+    const clear = (place: ReminderPlace) => this.replace(place, CardReminder.cleared);
     return this.sql.transaction(() => cardIds.flatMap((id) => this.placesOf(id)).map(clear));
   }
 
   /** Not where the card or the item is gone. What came due meanwhile rings late. */
-  bringBack(reminders: readonly ClearedReminder[]): void {
+  bringBack(reminders: readonly ReplacedReminder[]): void {
     const lists = new ReminderLists(this.preferences);
     this.sql.transaction(() => {
       for (const { place, queue, changes, ...state } of reminders) {
@@ -137,15 +132,15 @@ export class ReminderStore {
   }
 
   /** Puts a reminder in place of the earlier one, which it gives back. */
-  replace(place: ReminderPlace, reminder: CardReminder): ReminderState {
-    const before = this.existing(place);
-    const now = this.now();
-    const history = before.history.filter((at) => at <= now);
-    // A rule may begin in the past; what it would have brought before now was never due.
-    // Nor is it overdue because of the time at which the earlier one rang.
-    const settled = [latestOccurrence(reminder, now), history.at(-1)].filter((at) => typeof at === 'number');
-    this.write(place, { reminder, history, skipped: isRepeating(reminder) ? settled : [] });
-    return before;
+  replace(place: ReminderPlace, reminder: CardReminder): ReplacedReminder {
+    return this.change(place, (before) => {
+      const now = this.now();
+      const history = before.history.filter((at) => at <= now);
+      // A rule may begin in the past; what it would have brought before now was never due.
+      // Nor is it overdue because of the time at which the earlier one rang.
+      const settled = [latestOccurrence(reminder, now), history.at(-1)].filter((at) => typeof at === 'number');
+      return { reminder, history, skipped: isRepeating(reminder) ? settled : [] };
+    });
   }
 
   /** Tells whether there was such a time, and whether others are to come. */
@@ -183,18 +178,25 @@ export class ReminderStore {
   }
 
   /** The occurrence comes at another time. Gives back what was before. */
-  snooze(place: ReminderPlace, at: number, newAt: number): ReminderState {
-    const state = this.existing(place);
-    const isOccurrence = isOccurrenceOf(state.reminder, at);
-    this.write(place, {
-      ...state,
+  snooze(place: ReminderPlace, at: number, newAt: number): ReplacedReminder {
+    return this.change(place, ({ reminder, history, skipped }) => {
       // Without anything left out, the new time would count as an occurrence that has passed.
-      skipped: (isOccurrence || state.skipped.length === 0 ? [...state.skipped, at] : state.skipped).filter(
-        (time) => time !== newAt, // Back to where it was.
-      ),
-      history: [...state.history.filter((time) => time !== at), newAt],
+      const isLeftOut = isOccurrenceOf(reminder, at) || skipped.length === 0;
+      return {
+        reminder,
+        skipped: (isLeftOut ? [...skipped, at] : skipped).filter((time) => time !== newAt), // Back to where it was.
+        history: [...history.filter((time) => time !== at), newAt],
+      };
     });
-    return state;
+  }
+
+  private change(known: ReminderPlace, next: (before: ReminderState) => ReminderState): ReplacedReminder {
+    const place = this.placeNow(known);
+    const before = this.existing(place);
+    const queue = new ReminderLists(this.preferences).queue(reminderKeyAt(place)).map(({ at }) => at);
+    const changedBefore = this.lastChangeAt(place);
+    this.write(place, next(before));
+    return { ...before, place, queue, changes: [changedBefore, this.lastChangeAt(place)] };
   }
 
   private existing(place: ReminderPlace): ReminderState {

@@ -1,7 +1,7 @@
 export { type OverdueTodo, overdueTodoKey } from './findOverdueTodos';
 export { ReminderLists } from './ReminderLists';
 export type { DueReminder, ReminderRound } from './ReminderQueue';
-export { type ReminderState, ReminderStore } from './ReminderStore';
+export { ReminderStore, type ReplacedReminder } from './ReminderStore';
 export {
   keyOfStored,
   placeOf,

@@ -1,0 +1,44 @@
+import type { CardReminder } from '#features/cards/core';
+import type { CalendarMirror } from '#features/cards/reminders/calendar';
+import { latestPassed, reminderOccurrences } from '#features/cards/reminders/store';
+import { type Clock, type Notifications, Time } from '#platform';
+import type { CardReminderUpdateResult } from './CardReminderUpdateResult';
+
+interface ObstacleServices {
+  readonly notifications: Notifications;
+  readonly calendar: CalendarMirror;
+  readonly clock: Clock;
+}
+
+type Obstacle = CardReminderUpdateResult | null;
+
+/** What keeps a reminder from being set; nothing is stored then. A promise only where somebody has to be asked. */
+export function findObstacle(reminder: CardReminder, services: ObstacleServices): Obstacle | Promise<Obstacle> {
+  const { notifications, calendar, clock } = services;
+  const { reminderToAlarm, reminderToCalendar } = reminder;
+  if (reminderOccurrences(reminder, latestPassed(reminder, Time.toMillis(clock.now()))).next().done)
+    return 'invalidTime';
+  if (!reminderToAlarm && !reminderToCalendar) return 'noDestination';
+  // The user may take long to decide, and does so once the reminder is stored.
+  const mayRing = !ringsHere(reminder, calendar) || notifications.isAllowed() || notifications.isUndecided();
+  return mayRing && !reminderToCalendar ? null : findRefusal(mayRing, reminderToCalendar, services);
+}
+
+async function findRefusal(
+  mayRing: boolean,
+  toCalendar: boolean,
+  { notifications, calendar }: ObstacleServices,
+): Promise<Obstacle> {
+  if (!mayRing && !(await notifications.askPermission()))
+    return notifications.isAvailable ? 'permissionDenied' : 'notificationsUnavailable';
+  return !toCalendar || (await calendar.ensureAccess()) ? null : 'calendarPermissionDenied';
+}
+
+/** Whether the reminder needs notifications: a calendar that only this app knows has its alerts ring here. */
+export function ringsHere(
+  { reminderToAlarm, reminderToCalendar, recurrenceRule }: CardReminder,
+  calendar: CalendarMirror,
+): boolean {
+  const hasAlert = (recurrenceRule?.alertMinutesBefore ?? 0) >= 0;
+  return reminderToAlarm || (reminderToCalendar && calendar.ringsHere && hasAlert);
+}
