@@ -178,7 +178,7 @@ test.each(['merge', 'overwrite'] as const)(
     if (mode === 'overwrite') fresh.store.eraseAll();
     await fresh.restore(file, mode);
     expect(fresh.shown()).toEqual([['Mine'], ['Guide', 'Guide 1'], ['Tips', 'Tips 1']]);
-    fresh.store.exchange.applyIncomingOperations(server.store.exchange.buildBootstrapOperations());
+    fresh.store.exchange.applyIncomingOperations(server.store.exchange.buildSnapshotOperations());
     server.store.exchange.applyIncomingOperations([...fresh.store.exchange.snapshotParts()].flat());
     for (const { shown } of [fresh, server]) {
       expect(shown().toSorted()).toEqual([['Guide', 'Guide 1'], ['Mine'], ['Tips', 'Tips 1']]);
@@ -193,7 +193,7 @@ test.each(['merge', 'overwrite'] as const)(
     await fresh.restore(await old.backUp(), mode);
     const [guide] = old.store.loadThreads();
     old.store.changeThread(guide?.id ?? '', { title: 'My guide' });
-    const sent = old.store.exchange.buildBootstrapOperations();
+    const sent = old.store.exchange.buildSnapshotOperations();
     const isOfGuide = ({ entityId }: { readonly entityId: string }) => entityId.startsWith(guide?.id ?? '');
     fresh.store.exchange.applyIncomingOperations(sent.filter((operation) => !isOfGuide(operation)));
     fresh.store.exchange.applyIncomingOperations(sent.filter(isOfGuide));

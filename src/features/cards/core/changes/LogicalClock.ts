@@ -7,15 +7,14 @@ import { unreadSql } from './deletingVersion';
 export class LogicalClock {
   constructor(private readonly sql: Sql) {}
 
-  /** The first of as many versions in a row. */
-  next(micros: number, count = 1): number {
+  next(micros: number): number {
     const row = this.sql.first(
-      `INSERT INTO cards_sync_logical_clock (key, last_logical_micros) VALUES ('default', ?1 + ?2 - 1)
-       ON CONFLICT (key) DO UPDATE SET last_logical_micros = max(last_logical_micros + ?2, excluded.last_logical_micros)
+      `INSERT INTO cards_sync_logical_clock (key, last_logical_micros) VALUES ('default', ?)
+       ON CONFLICT (key) DO UPDATE SET last_logical_micros = max(last_logical_micros + 1, excluded.last_logical_micros)
        RETURNING last_logical_micros`,
-      [micros, count],
+      [micros],
     );
-    return Number(row?.last_logical_micros) - count + 1;
+    return Number(row?.last_logical_micros);
   }
 
   observeRemoteMicros(micros: number): void {

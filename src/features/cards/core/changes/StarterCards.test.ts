@@ -48,7 +48,7 @@ test.each<[string, boolean, (store: CardStore, id: string) => void]>([
   expect(store.exchange.listPendingOperations()).toEqual([]);
   const id = store.loadThreads().find(({ title }) => title === 'Guide')?.id ?? '';
   act(store, id);
-  store.exchange.applyIncomingOperations(first.store.exchange.buildBootstrapOperations());
+  store.exchange.applyIncomingOperations(first.store.exchange.buildSnapshotOperations());
   expect(store.loadThread(id) !== null).toBe(stays);
   expect(store.loadTrashedThreads()).toEqual([]);
   const sent = store.exchange.listPendingOperations();
@@ -65,7 +65,7 @@ test.each<[string, (store: CardStore, id: string) => void]>([
   const { store } = await openNewPhone(1);
   const [, tips] = store.loadThreads();
   begin(store, tips?.id ?? '');
-  store.exchange.applyIncomingOperations(first.store.exchange.buildBootstrapOperations());
+  store.exchange.applyIncomingOperations(first.store.exchange.buildSnapshotOperations());
   expect(store.loadThreads().map(({ title }) => title)).toEqual(['Tips', 'Guide', 'Tips']);
 });
 

@@ -51,7 +51,7 @@ test('what another phone changes after joining comes back, also when the clock h
   clock.advance(1_000_000);
   const { id } = store.createThread({ title: 'Trip' });
   clock.advance(-1_000_000);
-  other.store.exchange.applyIncomingOperations(store.exchange.buildBootstrapOperations());
+  other.store.exchange.applyIncomingOperations(store.exchange.buildSnapshotOperations());
   other.store.changeThread(id, { title: 'Journey' });
   store.exchange.applyIncomingOperations(other.store.exchange.listPendingOperations());
   expect(store.loadThread(id)?.title).toBe('Journey');
@@ -60,7 +60,7 @@ test('what another phone changes after joining comes back, also when the clock h
   expect(other.store.loadThread(id)?.title).toBe('Voyage');
 });
 
-test('after all cards were sent as new, an older change from elsewhere is late here as well', async () => {
+test('what a phone changed before another one joined counts on both, though they hear of it later', async () => {
   const { store, clock } = await openTestCardStore();
   const [joined, away] = [await openTestCardStore(), await openTestCardStore()];
   const { id } = store.createThread({ title: 'Trip' });
@@ -68,10 +68,10 @@ test('after all cards were sent as new, an older change from elsewhere is late h
   away.clock.advance(1000);
   away.store.changeThread(id, { kind: 'checklist' });
   clock.advance(5000);
-  joined.store.exchange.applyIncomingOperations(store.exchange.buildBootstrapOperations());
+  joined.store.exchange.applyIncomingOperations(store.exchange.buildSnapshotOperations());
   for (const device of [store, joined.store]) {
     device.exchange.applyIncomingOperations(away.store.exchange.listPendingOperations());
-    expect(device.loadThread(id)?.kind).toBe('normal');
+    expect(device.loadThread(id)?.kind).toBe('checklist');
   }
 });
 

@@ -220,8 +220,7 @@ test('a date that was ahead for a moment shows on no later note, here or elsewhe
   expect(store.loadThread(id)?.updatedAt).toEqual(now);
 
   const { exchange } = store;
-  const changes = [exchange.listPendingOperations(), exchange.buildSnapshotOperations()];
-  for (const operations of [...changes, exchange.buildBootstrapOperations()]) {
+  for (const operations of [exchange.listPendingOperations(), exchange.buildSnapshotOperations()]) {
     const other = await openTestCardStore();
     other.store.exchange.applyIncomingOperations(operations);
     expect(other.store.loadThread(id)?.updatedAt).toEqual(now);
