@@ -12,12 +12,13 @@ export function restoredItemKey(threadId: string): string {
   return threadMessageKey(threadId, 'restored');
 }
 
-export function messageEntityThreadId(entityId: string): string | null {
-  const end = entityId.indexOf('::');
-  return end > 0 ? entityId.slice(0, end) : null;
+/** What such a key names; null where it names none. The item's id may itself hold the separator. */
+export function itemOfKey(key: string): { readonly threadId: string | null; readonly id: string | null } {
+  const end = key.indexOf('::');
+  return end > 0 ? { threadId: key.slice(0, end), id: key.slice(end + 2) || null } : { threadId: null, id: null };
 }
 
-/** The same in a statement on a column `entity_id`. An index on it finds the items of a card. */
+/** The card in a statement on a column `entity_id`. An index on it finds the items of a card. */
 export const entityThreadIdSql = "substr(entity_id, 1, instr(entity_id, '::') - 1)";
 
 /** The item's own id in such a statement. An index on it finds where the item was moved away from. */
@@ -32,12 +33,6 @@ export const changedAtSql = 'coalesce(changed_at_micros, updated_at_micros)';
  */
 export const toldMicrosSql = `iif(device_id GLOB '*~[1-9]${'[0-9]'.repeat(15)}~*',
   CAST(substr(device_id, -16) AS INTEGER), updated_at_micros)`;
-
-/** The item's id may itself hold the separator. */
-export function messageEntityMessageId(entityId: string): string | null {
-  const end = entityId.indexOf('::');
-  return (end > 0 && entityId.slice(end + 2)) || null;
-}
 
 /** The items of the card that is the first value of a statement. ";" is the character after ":". */
 export const ofCardSql = "entity_type = 'message' AND entity_id > ?1 || '::' AND entity_id < ?1 || ':;'";

@@ -1,5 +1,5 @@
 import type { CardsSyncOperation } from '../records/CardsSyncOperation';
-import { messageEntityThreadId } from '../records/messageEntity';
+import { itemOfKey } from '../records/messageEntity';
 import { lastMicros, readTextWriters } from '../records/textWriters';
 import type { JsonMap } from '../records/valueCoding';
 import type { TestExchangeDevice } from './TestExchangeDevice';
@@ -21,7 +21,7 @@ export function findLostSettings(
   const latest = new Map<string, { readonly micros: number; readonly isKept: boolean }>();
   for (const { entityType, entityId, payload } of sent) {
     if (entityType !== 'thread' && entityType !== 'message') continue;
-    if ([entityId, messageEntityThreadId(entityId)].some((id) => id && deletedIds.has(id))) records.delete(payload.id);
+    if ([entityId, itemOfKey(entityId).threadId].some((id) => id && deletedIds.has(id))) records.delete(payload.id);
     const { textWriters: times = {} } = readTextWriters(payload.partTimes);
     for (const [part, field] of Object.entries(fields[entityType])) {
       const [key, micros] = [`${part} of ${entityType} ${payload.id}`, lastMicros(times, part)];
