@@ -5,8 +5,8 @@ import { CardsSyncOperation, type ReceivedSyncOperation } from '../records/Cards
 import { CardsSyncEntityType, CardsSyncOperationAction } from '../records/enums';
 import { entityThreadIdSql } from '../records/messageEntity';
 
-const known = (names: readonly string[]) => names.map((name) => `'${name}'`).join(', ');
-const ofWholeCardSql = "entity_type = 'thread' AND action = 'delete'";
+const listSql = (names: readonly string[]) => names.map((name) => `'${name}'`).join(', ');
+const isCardDeletionSql = "entity_type = 'thread' AND action = 'delete'";
 
 /**
  * Received changes that cannot be applied yet: items that came before their card, kinds of changes that only a later
@@ -38,8 +38,8 @@ export class WaitingOperations {
   takeReady(): readonly ReceivedSyncOperation[] {
     const rows = this.sql.all(
       `DELETE FROM cards_sync_waiting
-       WHERE entity_type IN (${known(CardsSyncEntityType.values)}) AND action IN (${known(CardsSyncOperationAction.values)})
-         AND NOT (${ofWholeCardSql}) AND (entity_type <> 'message' OR EXISTS
+       WHERE entity_type IN (${listSql(CardsSyncEntityType.values)}) AND action IN (${listSql(CardsSyncOperationAction.values)})
+         AND NOT (${isCardDeletionSql}) AND (entity_type <> 'message' OR EXISTS
            (SELECT 1 FROM cards_threads WHERE id = ${entityThreadIdSql}))
        RETURNING operation_json`,
     );
@@ -49,14 +49,14 @@ export class WaitingOperations {
   findCardDeletion(cardId: string): CardsSyncEntityMeta | null {
     const row = this.sql.first(
       `SELECT entity_id, updated_at_micros, updated_by_device FROM cards_sync_waiting
-       WHERE ${ofWholeCardSql} AND entity_id = ?`,
+       WHERE ${isCardDeletionSql} AND entity_id = ?`,
       [cardId],
     );
     return row && CardsSyncEntityMeta.fromRow({ ...row, entity_type: 'thread', is_deleted: 1 });
   }
 
   takeCardDeletions(): readonly CardsSyncOperation[] {
-    const rows = this.sql.all(`DELETE FROM cards_sync_waiting WHERE ${ofWholeCardSql} RETURNING operation_json`);
+    const rows = this.sql.all(`DELETE FROM cards_sync_waiting WHERE ${isCardDeletionSql} RETURNING operation_json`);
     return rows.map(changeIn).filter(CardsSyncOperation.isKnown);
   }
 }

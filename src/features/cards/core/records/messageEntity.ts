@@ -35,7 +35,8 @@ export const toldMicrosSql = `iif(device_id GLOB '*~[1-9]${'[0-9]'.repeat(15)}~*
   CAST(substr(device_id, -16) AS INTEGER), updated_at_micros)`;
 
 /** The items of the card that is the first value of a statement. ";" is the character after ":". */
-export const ofCardSql = "entity_type = 'message' AND entity_id > ?1 || '::' AND entity_id < ?1 || ':;'";
+export const itemsOfCardSql = "entity_type = 'message' AND entity_id > ?1 || '::' AND entity_id < ?1 || ':;'";
+export const cardWithItemsSql = `(entity_type = 'thread' AND entity_id = ?1 OR ${itemsOfCardSql})`;
 
 /**
  * `is_deleted` of an item that went with its card; one that was deleted itself has 1. Only the latter is a change of the
