@@ -58,8 +58,8 @@ export class ChangeRecorder {
    * item where it was.
    */
   private recordErased(cardId: string): void {
-    for (const { entityId, textWriters = {}, changedAtMicros } of this.sync.placesLeftFor(cardId)) {
-      const payload = { ...itemOfKey(entityId), textWriters, changedAtMicros };
+    for (const { entityId, knownWhenDeleted, changedAtMicros } of this.sync.placesLeftFor(cardId)) {
+      const payload = { ...itemOfKey(entityId), textWriters: knownWhenDeleted, changedAtMicros };
       this.yielding(() => this.record({ entityType: 'message', entityId, action: 'delete', payload, micros: 0 }));
     }
   }

@@ -42,7 +42,7 @@ export class OutlivedItems {
 
   /** Whoever deleted it would miss something, or somebody is typing there. */
   private isDeletedUnheard(item: CardMessage, deletion: CardsSyncEntityMeta): boolean {
-    const { textWriters: known = { [everyone]: deletion.updatedAtMicros } } = deletion;
+    const { knownWhenDeleted: known = { [everyone]: deletion.updatedAtMicros } } = deletion;
     return isMissed(item, known) || Boolean(this.store.drafts.load(item.threadId, { messageId: item.id })?.trim());
   }
 
