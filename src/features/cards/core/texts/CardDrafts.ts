@@ -62,8 +62,9 @@ export class CardDrafts {
     this.sql.run('DELETE FROM cards_drafts WHERE thread_id = ? AND place GLOB ?', [threadId, `${groupPrefix}*`]);
   }
 
+  /** Whether somebody is writing in the card. */
   hasText(threadId: string): boolean {
-    return this.sql.first("SELECT 1 FROM cards_drafts WHERE thread_id = ? AND trim(text) <> ''", [threadId]) !== null;
+    return this.loadTyped().some((draft) => draft.threadId === threadId && draft.text.trim());
   }
 
   load(threadId: string, place: DraftPlace): string | null {
