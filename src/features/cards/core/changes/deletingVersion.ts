@@ -3,8 +3,8 @@ import { type ChangeVersion, changesOf, noDevice } from './ChangeVersion';
 
 /**
  * The version of a card's deletion: directly after the last change that was known, and before all that others make after
- * that one, also at the same time. So it names no device, but what sorts before all of them: up to when `LogicalClock` had
- * heard of whom, and what it knew only by hearsay, as `unreadSql` names it. As part of the version that reaches everybody,
+ * that one, also at the same time. So it names no device, but what sorts before all of them: up to when whoever deleted it had
+ * heard of whom, and what was known there only by hearsay; see HeardChanges. As part of the version that reaches everybody,
  * also by way of earlier versions of the app.
  */
 export function deletingVersion(
