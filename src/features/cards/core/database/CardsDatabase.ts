@@ -174,7 +174,7 @@ export class CardsDatabase {
   }
 
   /** The card shows its newest item, and the time of its own last edit or of that of an item, whichever is later. */
-  refreshPreview(threadId: string, ownMicros: number | null, latestMessageMicros: number): void {
+  refreshPreview(threadId: string, ownMicros: number | null, lastMessageChangeMicros: number): void {
     const card = this.sql.first('SELECT updated_at, updated_at_micros FROM cards_threads WHERE id = ?', [threadId]);
     if (!card) return;
     const newest = this.sql.first(
@@ -183,7 +183,7 @@ export class CardsDatabase {
     );
     // Compared as moments: the texts of local and UTC times do not sort together.
     const stored = readMoment(card.updated_at, card.updated_at_micros)?.time.micros ?? 0;
-    const micros = Math.max(ownMicros ?? stored, latestMessageMicros);
+    const micros = Math.max(ownMicros ?? stored, lastMessageChangeMicros);
     const updatedAt = micros === stored ? String(card.updated_at) : formatTime({ micros, isUtc: false });
     this.sql.run(
       `UPDATE cards_threads SET preview = ?, preview_type = ?, updated_at = ?, updated_at_micros = ? WHERE id = ?`,

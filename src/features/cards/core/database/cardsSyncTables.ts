@@ -106,7 +106,7 @@ export const cardsSyncTables: Readonly<Record<string, readonly string[]>> = {
     'operation_json TEXT NOT NULL',
     'PRIMARY KEY (entity_type, entity_id)',
   ],
-  // Deletions of cards that live on because they were changed afterwards; see CardDeletions.
+  // Deletions of cards that live on because they were changed afterwards; see KnownDeletions.
   cards_sync_survived_deletion: [
     'entity_id TEXT PRIMARY KEY',
     'updated_at_micros INTEGER NOT NULL',

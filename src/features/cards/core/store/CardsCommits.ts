@@ -43,7 +43,7 @@ export class CardsCommits {
   /** Brings the card in line with its items. At the end of a commit this happens by itself. */
   refreshThread(id: string): void {
     const ownMicros = this.sync.readEntityMeta('thread', id)?.changedAtMicros ?? null;
-    this.database.refreshPreview(id, ownMicros, this.sync.lastMessageChange(id));
+    this.database.refreshPreview(id, ownMicros, this.sync.lastMessageChangeMicros(id));
   }
 
   /** Whatever a commit touches is told to the app, and its card brought up to date. */

@@ -4,11 +4,11 @@ import type { ChangeVersion } from '../changes/ChangeVersion';
 import type { CardsSyncEntityType } from '../records/enums';
 import { deletedWithCard, itemsOfCardSql } from '../records/messageEntity';
 
-/** The deletions of whole cards that this device knows of. They stay known when a card lives on or comes back. */
-export class CardDeletions {
+/** What was deleted, here or elsewhere. That a card was stays known when it lives on or comes back. */
+export class KnownDeletions {
   constructor(private readonly sql: Sql) {}
 
-  /** The latest one. Its `isDeleted` tells whether the card is gone. */
+  /** The latest one of a card. Its `isDeleted` tells whether the card is gone. */
   findLatest(threadId: string): CardsSyncEntityMeta | null {
     const row = this.sql.first(
       `SELECT entity_id, updated_at_micros, updated_by_device, is_deleted FROM cards_sync_entity_meta
@@ -20,7 +20,7 @@ export class CardDeletions {
     return row && CardsSyncEntityMeta.fromRow(row);
   }
 
-  /** The latest one after which the card was gone on this device, until it came back from another. */
+  /** The latest one after which the card was gone on this device, until it came back. */
   findFatal(threadId: string): CardsSyncEntityMeta | null {
     const row = this.sql.first(
       `SELECT entity_id, fatal_at_micros AS updated_at_micros, fatal_by_device AS updated_by_device
