@@ -1,6 +1,7 @@
 import type { Clock, Preferences, Sql, Time } from '#platform';
 import { blobHashesOfThreads, unnamedBlobHashes } from '../database/blobReferences';
 import type { CardsDatabase } from '../database/CardsDatabase';
+import { storedOrNull } from '../database/storedOrNull';
 import { wipeDeleted } from '../database/wipeDeleted';
 import { isSameOrder, loadOverviewOrder, orderAfterPinning, orderWithout } from '../preferences/overviewOrders';
 import { slotsInOrder } from '../preferences/slotsInOrder';
@@ -76,7 +77,7 @@ export class CardThreads {
 
   getOrCreateScratch(title: string, untouchedTitles: readonly string[]): CardThread {
     const id = this.preferences.getText(scratchCardKey);
-    const stored = this.database.loadCardThreads().find((card) => card.id === id);
+    const stored = id ? storedOrNull(() => this.database.loadThread(id)) : null;
     const isFree = stored && !stored.isArchived && stored.deletedAt === null && stored.kind === 'normal';
     if (isFree && untouchedTitles.includes(stored.title.trim())) {
       if (stored.title !== title) this.change([stored.id], { title }); // It was opened as something else before.
