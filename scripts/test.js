@@ -92,11 +92,10 @@ function findFailures(/** @type {any} */ { testResults = [], suites = [], specs 
     }),
   ].filter((parts) => parts.at(-1));
   const here = failures.map(([isFine, ...parts]) => {
-    const lines = parts.join(' › ').split('\n');
-    const text = lines
-      .filter((line) => !line.includes('node_modules'))
-      .slice(0, 12)
-      .join('\n');
+    const text = parts
+      .join(' › ')
+      .replace(/\n.*node_modules.*/g, '')
+      .slice(0, 1500);
     return `${isFine ? 'Passed at another try' : 'Failed'}: ${text}`;
   });
   return [...here, ...suites.flatMap(findFailures)];
