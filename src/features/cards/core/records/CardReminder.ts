@@ -27,6 +27,10 @@ export const CardReminder = {
   none,
   cleared,
 
+  equals(a: CardReminder, b: CardReminder): boolean {
+    return JSON.stringify(CardReminder.toJson(a)) === JSON.stringify(CardReminder.toJson(b));
+  },
+
   toJson({ reminderAt, reminderToAlarm, reminderToCalendar, recurrenceRule }: CardReminder) {
     return {
       reminderAt: reminderAt && formatTime(reminderAt),

@@ -153,6 +153,24 @@ test('whoever does not want the app to ring keeps the earlier reminder', async (
   expect(stored().reminderAt).toEqual(choice.reminderAt);
 });
 
+test.each([
+  ['another phone has set since', '2026-03-05T11:00', () => change({ reminderAt: at('2026-03-05T11:00') })],
+  ['was there before, in the note to which another phone has moved it', '2026-03-05T09:00', () => moveToShop()],
+])('whoever does not want the app to ring keeps the reminder that %s', async (_, expected, changeElsewhere) => {
+  await phone.remind('Milk', '2026-03-05T09:00');
+  phone.permission = 'default';
+  Notification.requestPermission = async () => {
+    changeElsewhere();
+    return 'denied';
+  };
+  expect(await phone.remind('Milk', '2026-03-05T10:00')).toBe('permissionDenied');
+  expect(phone.store.loadReminders().map(({ reminderAt }) => reminderAt)).toEqual([at(expected)]);
+});
+
+const change = (patch: Partial<CardReminder>) => phone.store.changeMessage(phone.card.id, 'milk', patch);
+const moveToShop = () =>
+  phone.store.moveMessage(phone.card.id, 'milk', phone.store.createThread({ title: 'Shop' }).id, {});
+
 test('the calendar follows when it is back, and after changes that were made past it', async () => {
   const calendar = await openWithCalendar();
   const key = `message:${phone.card.id}:milk`;

@@ -77,8 +77,7 @@ export class CardReminderActions implements CardReminders {
 
   async isUnchanged(target: ReminderTarget): Promise<boolean> {
     const stored = await this.services.store.read(placeOf(target));
-    const known = CardReminder.toJson(target.item ?? target.card);
-    return stored !== null && JSON.stringify(CardReminder.toJson(stored.reminder)) === JSON.stringify(known);
+    return stored !== null && CardReminder.equals(stored.reminder, target.item ?? target.card);
   }
 
   clearReminder(target: ReminderTarget): Promise<CardReminderUpdateResult> {

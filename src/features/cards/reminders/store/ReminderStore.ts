@@ -19,6 +19,7 @@ interface ReminderState {
 /** What a change took the place of, with all that brings it back. */
 export interface ReplacedReminder extends ReminderState {
   readonly place: ReminderPlace;
+  readonly replacement: CardReminder;
   /** When it was still to ring. */
   readonly queue: readonly number[];
   /** When its item was changed last, before the reminder was replaced and by that. */
@@ -81,12 +82,14 @@ export class ReminderStore {
     return this.sql.transaction(() => cardIds.flatMap((id) => this.placesOf(id)).map(clear));
   }
 
-  /** Not where the card or the item is gone. What came due meanwhile rings late. */
+  /** Not where the item is gone, or somebody has set another reminder since. What came due meanwhile rings late. */
   bringBack(reminders: readonly ReplacedReminder[]): void {
     const lists = new ReminderLists(this.preferences);
     this.sql.transaction(() => {
-      for (const { place, queue, changes, ...state } of reminders) {
-        if (!this.read(place)) continue;
+      for (const { place: placeBefore, replacement, queue, changes, ...state } of reminders) {
+        const place = this.placeNow(placeBefore);
+        const now = this.read(place);
+        if (!now || !CardReminder.equals(now.reminder, replacement)) continue;
         const latest = this.lastChangeAt(place); // Somebody may have written in it since.
         this.write(place, state, latest === changes[1] ? changes[0] : latest);
         lists.setQueue(reminderKeyAt(place), queue);
@@ -195,8 +198,10 @@ export class ReminderStore {
     const before = this.existing(place);
     const queue = new ReminderLists(this.preferences).queue(reminderKeyAt(place)).map(({ at }) => at);
     const changedBefore = this.lastChangeAt(place);
-    this.write(place, next(before));
-    return { ...before, place, queue, changes: [changedBefore, this.lastChangeAt(place)] };
+    const after = next(before);
+    this.write(place, after);
+    const changes = [changedBefore, this.lastChangeAt(place)] as const;
+    return { ...before, place, replacement: after.reminder, queue, changes };
   }
 
   private existing(place: ReminderPlace): ReminderState {
