@@ -11,6 +11,7 @@ beforeEach(async () => {
 });
 
 const nine = at('2026-03-05T09:00').micros / 1000;
+const eleven = at('2026-03-05T11:00').micros / 1000;
 const choice = { reminderAt: at('2026-03-05T09:00'), toAlarm: true, toCalendar: false, schedule: null };
 const stored = () => phone.todo('Milk').item;
 const list = (name: string) => phone.preferences.getTextList(`cards_${name}::message:${phone.card.id}:milk`);
@@ -170,6 +171,27 @@ test.each([
 const change = (patch: Partial<CardReminder>) => phone.store.changeMessage(phone.card.id, 'milk', patch);
 const moveToShop = () =>
   phone.store.moveMessage(phone.card.id, 'milk', phone.store.createThread({ title: 'Shop' }).id, {});
+
+test('whoever does not say whether the app may ring can go on with the reminder, and declines all of it later', async () => {
+  const calendar = await openWithCalendar();
+  const remindAt = (time: string) =>
+    phone.reminders.setReminder(phone.todo('Milk'), { ...choice, toCalendar: true, reminderAt: at(time) });
+  const times = () => [
+    (stored().reminderAt?.micros ?? 0) / 1000,
+    ...[...calendar.events.values()].map((event) => event.at),
+  ];
+  await remindAt('2026-03-05T09:00');
+  phone.permission = 'default';
+  const questions: ((answer: NotificationPermission) => void)[] = [];
+  Notification.requestPermission = () => new Promise((answer) => questions.push(answer));
+  const results = [remindAt('2026-03-05T10:00'), remindAt('2026-03-05T11:00')];
+  await phone.waitUntil('2026-03-05T08:05');
+  expect(times()).toEqual([eleven, eleven]);
+  for (const answer of questions) answer('denied');
+  expect(await Promise.all(results)).toEqual(['permissionDenied', 'permissionDenied']);
+  await phone.waitUntil('2026-03-05T08:10');
+  expect(times()).toEqual([nine, nine]);
+});
 
 test('the calendar follows when it is back, and after changes that were made past it', async () => {
   const calendar = await openWithCalendar();
