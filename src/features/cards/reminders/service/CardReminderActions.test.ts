@@ -72,10 +72,8 @@ test.each([
   ['invalidTime', { reminderAt: at('2026-03-05T08:00:01') }],
   ['noDestination', { toAlarm: false }],
   ['permissionDenied', {}],
-  ['calendarPermissionDenied', { toAlarm: false, toCalendar: true }],
 ] as const)('%s changes nothing', async (result, difference) => {
   phone.permission = 'denied';
-  (await openWithCalendar()).ensureAccess = async () => false;
   const before = stored();
   expect(await phone.reminders.setReminder(phone.todo('Milk'), { ...choice, ...difference })).toBe(result);
   expect(stored()).toEqual(before);
@@ -126,8 +124,12 @@ test('a change that reaches neither the phone nor the calendar leaves the earlie
   const calendar = await openWithCalendar();
   calendar.isBroken = true;
   const onlyCalendar = { ...choice, reminderAt: at('2026-03-05T10:00'), toAlarm: false, toCalendar: true };
-  expect(await phone.reminders.setReminder(phone.todo('Bread'), onlyCalendar)).toBe('failed');
-  expect(CardReminder.toJson(phone.todo('Bread').item)).toEqual(CardReminder.toJson(CardReminder.none));
+  for (const result of ['failed', 'calendarPermissionDenied']) {
+    expect(await phone.reminders.setReminder(phone.todo('Bread'), onlyCalendar)).toBe(result);
+    expect(CardReminder.toJson(phone.todo('Bread').item)).toEqual(CardReminder.toJson(CardReminder.none));
+    calendar.ensureAccess = async () => false;
+  }
+  calendar.ensureAccess = async () => true;
 
   await phone.remind('Milk', '2026-03-05T09:00');
   expect(await phone.reminders.setReminder(phone.todo('Milk'), onlyCalendar)).toBe('failed');

@@ -160,7 +160,8 @@ export class CardReminderActions implements CardReminders {
   ): Promise<CardReminderUpdateResult> {
     return attempt(async () => {
       const found = findObstacle(reminder, this.services);
-      const obstacle: CardReminderUpdateResult | null = found && (await found); // Even a short wait would let the screen change first.
+      // Even a short wait would let the screen change first.
+      const obstacle: CardReminderUpdateResult | null = found && (await found);
       if (obstacle) return obstacle;
       const { locks } = this.services.service;
       const key = reminderKeyOf(target);
@@ -186,27 +187,27 @@ export class CardReminderActions implements CardReminders {
 
   /** Brings a stored change to notifications and calendar. When it reaches none of them, all is as it was. */
   private async deliver(reminder: CardReminder, before: ReplacedReminder): Promise<CardReminderUpdateResult> {
-    const { store, service, calendar } = this.services;
-    const { reminderToAlarm, reminderToCalendar } = reminder;
-    const key = reminderKeyAt(before.place);
-    let failure: CardReminderUpdateResult = 'failed';
-    try {
-      const refused = await service.reconcileReminders();
-      const rings = reminderToAlarm && !refused.has(key);
-      const isInCalendar = reminderToCalendar && (await this.writeToCalendar(key));
-      if (rings || isInCalendar) {
-        await this.dismiss(key, before);
-        if (!reminderToCalendar && before.reminder.reminderToCalendar) await calendar.removeEvents(key);
-        if (reminderToAlarm && !rings) return 'savedWithAppReminderFailed';
-        return reminderToCalendar && !isInCalendar ? 'savedWithCalendarFailed' : 'saved';
-      }
-      if (!reminderToCalendar) failure = 'cannotRing';
-    } catch (error) {
-      console.error('A reminder could not be set', error);
-    }
+    const { store, service } = this.services;
+    const result = await attempt(() => this.tryToDeliver(reminder, before));
+    if (result.startsWith('saved')) return result;
     await store.bringBack([before]);
     await service.reconcileReminders();
-    return failure;
+    return result;
+  }
+
+  private async tryToDeliver(reminder: CardReminder, before: ReplacedReminder): Promise<CardReminderUpdateResult> {
+    const { service, calendar } = this.services;
+    const { reminderToAlarm, reminderToCalendar } = reminder;
+    const key = reminderKeyAt(before.place);
+    if (reminderToCalendar && !(await calendar.ensureAccess())) return 'calendarPermissionDenied';
+    const refused = await service.reconcileReminders();
+    const rings = reminderToAlarm && !refused.has(key);
+    const isInCalendar = reminderToCalendar && (await this.writeToCalendar(key));
+    if (!rings && !isInCalendar) return reminderToCalendar ? 'failed' : 'cannotRing';
+    await this.dismiss(key, before);
+    if (!reminderToCalendar && before.reminder.reminderToCalendar) await calendar.removeEvents(key);
+    if (reminderToAlarm && !rings) return 'savedWithAppReminderFailed';
+    return reminderToCalendar && !isInCalendar ? 'savedWithCalendarFailed' : 'saved';
   }
 
   private async writeToCalendar(key: string): Promise<boolean> {

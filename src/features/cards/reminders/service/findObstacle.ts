@@ -12,7 +12,7 @@ interface ObstacleServices {
 
 type Obstacle = CardReminderUpdateResult | null;
 
-/** What keeps a reminder from being set; nothing is stored then. A promise only where somebody has to be asked. */
+/** What keeps a reminder from being set; nothing is stored then. A promise only where notifications are refused. */
 export function findObstacle(reminder: CardReminder, services: ObstacleServices): Obstacle | Promise<Obstacle> {
   const { notifications, calendar, clock } = services;
   const { reminderToAlarm, reminderToCalendar } = reminder;
@@ -21,17 +21,13 @@ export function findObstacle(reminder: CardReminder, services: ObstacleServices)
   if (!reminderToAlarm && !reminderToCalendar) return 'noDestination';
   // The user may take long to decide, and does so once the reminder is stored.
   const mayRing = !ringsHere(reminder, calendar) || notifications.isAllowed() || notifications.isUndecided();
-  return mayRing && !reminderToCalendar ? null : findRefusal(mayRing, reminderToCalendar, services);
+  return mayRing ? null : findRefusal(notifications);
 }
 
-async function findRefusal(
-  mayRing: boolean,
-  toCalendar: boolean,
-  { notifications, calendar }: ObstacleServices,
-): Promise<Obstacle> {
-  if (!mayRing && !(await notifications.askPermission()))
-    return notifications.isAvailable ? 'permissionDenied' : 'notificationsUnavailable';
-  return !toCalendar || (await calendar.ensureAccess()) ? null : 'calendarPermissionDenied';
+/** Some browsers allow notifications only when they are asked, and call them refused until then. */
+async function findRefusal(notifications: Notifications): Promise<Obstacle> {
+  if (await notifications.askPermission()) return null;
+  return notifications.isAvailable ? 'permissionDenied' : 'notificationsUnavailable';
 }
 
 /** Whether the reminder needs notifications: a calendar that only this app knows has its alerts ring here. */
