@@ -145,6 +145,17 @@ test('after the check of the reminder sheet, one message tells the host; one tha
   expect(silence.value).toBeNull();
 });
 
+test('an app that stays open tells an unchanged reminder again some time later, as the host may have been moved', async () => {
+  const ringing = new ClosedRinging(silence);
+  const moments = String(Date.now() + 100 * 3_600_000);
+  const plan = { look: {}, notifications: [], moments, badge: { count: 0, risesAt: [] } };
+  for (const pause of [1000, 60_000, 24 * 3_600_000, 1000]) {
+    await ringing.keep(plan);
+    await vi.advanceTimersByTimeAsync(pause);
+  }
+  expect(asked.filter((each) => each !== 'secret')).toEqual(['1 times', '1 times']);
+});
+
 async function knock(): Promise<void> {
   const screen = { showNotification: async () => {}, getNotifications: async () => [] };
   const answered = answerKnock({ ...screen, pushManager });
