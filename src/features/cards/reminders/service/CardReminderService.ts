@@ -78,9 +78,8 @@ export class CardReminderService {
       this.refresh();
     });
     const stopFollowing = lifecycle.isInForeground.subscribe((isInForeground) => {
-      if (!isInForeground) return;
-      this.calendarCatchUp.hurry(); // By now there may be a network.
-      this.refresh();
+      if (isInForeground) this.calendarCatchUp.hurry(); // By now there may be a network.
+      this.refresh(); // A phone may stop the page of an app that was left before the latest change had its turn.
     });
     return () => {
       this.isEnded = true;

@@ -21,6 +21,8 @@ export class TestPhone {
   /** What is on the screen. */
   readonly shown: NotificationOptions[] = [];
   badge = 0;
+  /** Whether the user looks at the app. */
+  readonly isInForeground = signal(true);
   /** Of the app to notify. Whoever is asked agrees. */
   permission: NotificationPermission = 'granted';
   /** Another one counts from the next opening. */
@@ -111,7 +113,7 @@ export class TestPhone {
       ...common,
       changes,
       badge: { show: this.showBadge },
-      lifecycle: { isInForeground: signal(true) },
+      lifecycle: { isInForeground: this.isInForeground },
     });
     this.reminders = new CardReminderActions({ ...common, service, preferences, clock });
     this.stop = service.start();
