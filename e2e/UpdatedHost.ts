@@ -11,19 +11,19 @@ export class UpdatedHost {
     private readonly folder: string,
     private readonly network: Server,
     private readonly host: Host,
-    private readonly gate: { files: Promise<void> },
+    private readonly gate: { path: string; files: Promise<void> },
   ) {}
 
   /** Without an address it has one of its own, on a free port. */
   static async start(port = 0, address?: string): Promise<UpdatedHost> {
     const folder = await mkdtemp(join(tmpdir(), 'builds-'));
     await cp('dist/app', folder, { recursive: true });
-    const gate = { files: Promise.resolve() };
+    const gate = { path: '', files: Promise.resolve() };
     const network = createServer().listen(port, '127.0.0.1');
     await new Promise((resolve) => network.once('listening', resolve));
     const host = await startHost({ folder, port: 0, publicOrigin: address ?? addressOf(network) });
     network.on('request', async (request, reply) => {
-      if (request.url?.startsWith('/assets/')) await gate.files;
+      if (request.url?.startsWith(gate.path)) await gate.files;
       const { method, headers } = request;
       const passedOn = ask(new URL(request.url ?? '', host.url), { method, headers }, (answer) => {
         answer.pipe(reply.writeHead(answer.statusCode ?? 500, answer.headers));
@@ -37,9 +37,10 @@ export class UpdatedHost {
     return addressOf(this.network);
   }
 
-  /** Scripts, styles and pictures come no more until the function is called that this gives. */
-  holdFiles(): () => void {
+  /** Scripts, styles and pictures, or others, come no more until the function is called that this gives. */
+  holdFiles(path = '/assets/'): () => void {
     let release = () => {};
+    this.gate.path = path;
     this.gate.files = new Promise((resolve) => {
       release = resolve;
     });

@@ -115,6 +115,8 @@ async function takeOver(): Promise<void> {
   await scope.registration.navigationPreload?.[isFirefox ? 'disable' : 'enable']();
   await scope.clients.claim();
   await removeOldBuilds();
+  // A new user may have set a reminder and closed the app before this worker was there. Pages wait until it took over.
+  void tellHostAgain(scope.registration.pushManager).catch(() => {});
 }
 
 /** The newest page comes from the host; the kept one stands in when the host or its network is silent. */
