@@ -156,9 +156,10 @@ test('an app that stays open tells an unchanged reminder again some time later, 
   expect(asked.filter((each) => each !== 'secret')).toEqual(['1 times', '1 times']);
 });
 
+/** In a browser that does not tell what it shows. */
 async function knock(): Promise<void> {
-  const screen = { showNotification: async () => {}, getNotifications: async () => [] };
-  const answered = answerKnock({ ...screen, pushManager });
+  const getNotifications = () => Promise.reject(new Error('Internal error'));
+  const answered = answerKnock({ showNotification: async () => {}, getNotifications, pushManager });
   await vi.advanceTimersByTimeAsync(1000);
   await answered;
 }
