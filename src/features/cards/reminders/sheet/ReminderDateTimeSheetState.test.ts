@@ -177,6 +177,15 @@ test('a series keeps its day when only the time of day changes, and takes anothe
   expect(saved(sheet)).toBe('2026-02-11 10:00');
 });
 
+test('a series that comes at other intervals does not end with the earlier one', () => {
+  const until = parseTime('2026-02-14T08:59:59');
+  const before = { at: '2026-02-05T09:00', toCalendar: true, rule: { repeat: 'daily', until } } as const;
+  expect(open('2026-02-10T14:17', before).save()).toMatchObject({ schedule: { until } });
+  const sheet = open('2026-02-10T14:17', before);
+  sheet.setRepeat('weekly');
+  expect(sheet.save()).toMatchObject({ schedule: { repeat: 'weekly', until: null } });
+});
+
 test('a series that has ended begins anew', () => {
   const until = parseTime('2026-02-01T08:59:59');
   const sheet = open('2026-02-10T14:17', {

@@ -138,11 +138,12 @@ export class ReminderStore {
   replace(place: ReminderPlace, reminder: CardReminder): ReplacedReminder {
     return this.change(place, (before) => {
       const now = this.now();
-      const history = before.history.filter((at) => at <= now);
+      const past = before.history.filter((at) => at <= now);
       // A rule may begin in the past; what it would have brought before now was never due.
       // Nor is it overdue because of the time at which the earlier one rang.
-      const settled = [latestOccurrence(reminder, now), history.at(-1)].filter((at) => typeof at === 'number');
-      return { reminder, history, skipped: isRepeating(reminder) ? settled : [] };
+      const settled = [latestOccurrence(reminder, now), past.at(-1)].filter((at) => typeof at === 'number');
+      if (goesOn(before, reminder, now)) return { ...before, reminder, skipped: [...before.skipped, ...settled] };
+      return { reminder, history: past, skipped: isRepeating(reminder) ? settled : [] };
     });
   }
 
@@ -221,6 +222,14 @@ function pick({ reminderAt, reminderToAlarm, reminderToCalendar, recurrenceRule 
 
 function millisOf(time: Time | null): number | null {
   return time && Time.toMillis(time);
+}
+
+/** Saved as it was: what was put off or left out stays so. */
+function goesOn({ reminder, history, skipped }: ReminderState, next: CardReminder, now: number): boolean {
+  const hasSameRule = CardReminder.equals({ ...reminder, recurrenceRule: next.recurrenceRule }, reminder);
+  if (!hasSameRule || !isRepeating(next)) return false;
+  const planned = plannedTimes(reminder, { skipped: new Set(skipped), snoozed: history }, now, now);
+  return planned.find((at) => isOccurrenceOf(reminder, at)) === millisOf(next.reminderAt);
 }
 
 /** The first occurrence that is left. The rule stays as it is where it would lose its day. */
