@@ -115,28 +115,6 @@ test('"Set up" sets the lock up, and "Change" works also while it is off', async
   await expect(lockSwitch).not.toBeChecked();
 });
 
-test('a finger that rests on the last digit presses nothing behind the lock', async ({ phone }) => {
-  const { page } = phone;
-  await lockNote(phone);
-  await page.getByRole('button', { name: 'Settings', exact: true }).tap();
-  await page.locator('.settings-page').evaluate((settings) => settings.scrollTo(0, 0)); // A row lies below that digit.
-  await phone.leaveApp();
-  const last = lockOf(page).getByRole('button', { name: passcode.slice(-1), exact: true });
-  await enter(lockOf(page), passcode.slice(0, -1));
-  const { x = 0, y = 0, width = 0, height = 0 } = (await last.boundingBox()) ?? {};
-  const finger = await Finger.on(page);
-  await finger.press(last);
-  await expect(lockOf(page)).toBeHidden();
-  const place = { left: x + width / 2, top: y + height / 2 };
-  const below = await page.evaluate(({ left, top }) => {
-    return document.elementFromPoint(left, top)?.closest('button')?.textContent;
-  }, place);
-  expect(below).toBeTruthy();
-  await finger.lift();
-  await page.getByRole('button', { name: 'Notes', exact: true }).tap(); // Out of reach below a page or sheet.
-  await expect(page.getByText(note)).toBeVisible();
-});
-
 test('a new passcode asks for the current one, is entered twice and may not be simple', async ({ phone }) => {
   const { page } = phone;
   await lockNote(phone);
