@@ -5,7 +5,8 @@ import type { StickyNoteState } from '../state/StickyNoteState';
 export async function saveNoteAsTemplate(note: StickyNoteState, name: string): Promise<boolean> {
   const { colorValue, chatSettings, stickySettings } = note.thread.value;
   const groups = chatSettings.todoGroups;
-  const items = note.items.messages().filter(({ content }) => content.trim());
+  // Photos and the like have no text: what stands there is what the app calls them.
+  const items = note.items.messages().filter(({ type, content }) => type !== 'media' && content.trim());
   if (items.length + groups.length === 0) return false;
   await note.services.cards.saveTemplate({
     id: `user_${crypto.randomUUID()}`,
