@@ -7,6 +7,8 @@ export class FileServer {
   readonly password = 'hunter-2';
   /** As long as the device that has them did not send them. */
   lacksPhotos = false;
+  /** In bytes: what is larger finds no room. */
+  largestFile = Number.POSITIVE_INFINITY;
   /** As if anna had chosen another password. */
   refusesLogin = false;
 
@@ -25,6 +27,8 @@ export class FileServer {
         const isAsked = /^(GET|HEAD|PROPFIND)$/.test(request.method ?? '') && request.url?.includes('/blobs/');
         if (started.refusesLogin) reply.writeHead(401, { 'WWW-Authenticate': 'Basic' }).end();
         else if (started.lacksPhotos && isAsked) reply.writeHead(404).end();
+        else if (Number(request.headers['content-length']) > started.largestFile)
+          request.resume().on('end', () => reply.writeHead(507).end());
         else dav.executeRequest(request, reply);
       }),
     );

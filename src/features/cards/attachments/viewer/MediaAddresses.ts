@@ -1,3 +1,4 @@
+import { computed, signal } from '@preact/signals';
 import { type CardMessage, normalizeBlobHash } from '#features/cards/core';
 import { transferFiles } from '#features/cards/sync';
 import type { FileStore } from '#platform';
@@ -10,7 +11,7 @@ export class MediaAddresses {
   private readonly known = new Map<string, string>();
 
   private readonly made: string[] = [];
-  private isReleased = false;
+  private readonly isReleased = signal(false);
 
   constructor(private readonly files: FileStore) {}
 
@@ -22,11 +23,20 @@ export class MediaAddresses {
   /** The same, fetched from the server if need be. */
   async fetched(item: CardMessage): Promise<string | null> {
     const url = await this.full(item);
-    const hash = item.attachment && 'blobHash' in item.attachment ? normalizeBlobHash(item.attachment.blobHash) : null;
+    const hash = fileHash(item);
     const transfer = transferFiles.peek();
     if (url || !hash || !transfer) return url;
     await transfer([hash]);
-    return this.isReleased ? null : this.full(item);
+    return this.full(item);
+  }
+
+  /** The same as soon as it is on this device, however long that takes; null when the viewer closes before. */
+  async awaited(item: CardMessage): Promise<string | null> {
+    const hash = fileHash(item);
+    if (!hash) return null;
+    const isOver = computed(() => this.isReleased.value || this.files.has(hash));
+    await new Promise<void>((resolve) => void isOver.subscribe((isSo) => isSo && resolve()));
+    return this.full(item);
   }
 
   /** The small picture that is shown until the whole one is there. */
@@ -45,14 +55,14 @@ export class MediaAddresses {
   async converted({ attachment }: CardMessage): Promise<string | null> {
     const hash = attachment?.type === 'image' && normalizeBlobHash(attachment.blobHash);
     const picture = hash && (await convertedPicture(this.files, hash));
-    if (!picture || this.isReleased) return null;
+    if (!picture || this.isReleased.peek()) return null;
     const url = URL.createObjectURL(picture);
     this.made.push(url);
     return url;
   }
 
   release(): void {
-    this.isReleased = true;
+    this.isReleased.value = true;
     for (const url of this.made) URL.revokeObjectURL(url);
     for (const url of this.acquired.values()) void url.then((found) => found && this.files.releaseUrl(found));
     this.acquired.clear();
@@ -65,12 +75,16 @@ export class MediaAddresses {
       return key === 'blobHash' || attachment.type === 'image' ? attachment.localPath : null;
     const stored = await arrived(attachment);
     const hash = stored && normalizeBlobHash(stored[key]);
-    if (!hash || this.isReleased || !this.files.has(hash)) return null;
+    if (!hash || this.isReleased.peek() || !this.files.has(hash)) return null;
     const isPlayed = stored.type === 'video' && key === 'blobHash';
     const url = this.acquired.get(hash) ?? this.files.acquireUrl(hash, isPlayed ? playedAs(stored.mimeType) : '');
     this.acquired.set(hash, url);
     return url.catch(() => null);
   }
+}
+
+function fileHash({ attachment }: CardMessage): string | null {
+  return attachment && 'blobHash' in attachment ? normalizeBlobHash(attachment.blobHash) : null;
 }
 
 /** Films of some phones are the same inside, but browsers refuse their name. */

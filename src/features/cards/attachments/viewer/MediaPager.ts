@@ -131,7 +131,7 @@ export class MediaPager {
       const { data, element } = content;
       const item = itemOf(data);
       this.current.value = item;
-      if (isVideo(data) && element) void video.start(element, addresses.fetched(item));
+      if (isVideo(data) && element) void video.start(element, item, addresses);
       if (data.isUnknownHere) void this.convert(content);
     });
     pages.on('contentDeactivate', ({ content }) => {
@@ -154,13 +154,16 @@ export class MediaPager {
       if (!url || !(await isShown(image, url))) continue;
       fitToPicture(this.pages, content, image);
       content.onLoaded();
-      content.data.isUnknownHere = url !== found[0] && isHeic(item);
+      const whole = found[0] ?? (await addresses.fetched(item)) ?? (await addresses.awaited(item));
+      if (!whole || url === whole || content.element !== image) return;
+      // Read beforehand, it takes the small picture's place within one frame.
+      if (!found[0] && (await isShown(new Image(), whole))) image.src = whole;
+      else content.data.isUnknownHere = isHeic(item);
       if (content.data.isUnknownHere && content.slide?.isActive) await this.convert(content);
-      const whole = found[0] ?? (await addresses.fetched(item));
-      if (whole && !found[0]) await isShown(image, whole);
       return;
     }
     content.onError();
+    if (content.data.isMissing && (await addresses.awaited(item))) this.pages.refreshSlideContent(content.index);
   }
 
   /** The small picture of an iPhone's photo stays until the user has looked at it for a while. */

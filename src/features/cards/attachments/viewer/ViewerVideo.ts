@@ -1,6 +1,8 @@
 import { signal } from '@preact/signals';
+import type { CardMessage } from '#features/cards/core';
 import type { Preferences } from '#platform';
 import { pauseAllMediaPlayback, registerPlaybackStopper } from '../voice/mediaPlayback';
+import type { MediaAddresses } from './MediaAddresses';
 
 const soundKey = 'card_media_preview.video_sound_enabled_v1';
 
@@ -25,18 +27,20 @@ export class ViewerVideo {
     if (player) player.muted = !hasSound;
   }
 
-  /** Plays inside the frame as soon as the file's address is there. */
-  async start(frame: HTMLElement, address: Promise<string | null>): Promise<void> {
+  /** Plays inside the frame as soon as the file is there. */
+  async start(frame: HTMLElement, item: CardMessage, addresses: MediaAddresses): Promise<void> {
     this.stop();
     const player = document.createElement('video');
     Object.assign(player, { playsInline: true, muted: !this.hasSound, preload: 'auto' });
     this.player.value = player;
     this.takeBack = registerPlaybackStopper(() => player.pause());
-    const url = await address;
+    let url = await addresses.fetched(item);
     if (this.player.peek() !== player) return;
     if (!url) {
       this.failure.value = 'missing';
-      return;
+      url = await addresses.awaited(item);
+      if (!url || this.player.peek() !== player) return;
+      this.failure.value = null;
     }
     player.addEventListener('error', () => {
       if (this.player.peek() === player) this.failure.value = 'unplayable';
