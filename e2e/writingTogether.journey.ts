@@ -205,3 +205,39 @@ test('a conversation that the other deletes stays open while a message is writte
   await expect(ben.getByText('No conversations yet')).toBeVisible(); // Nothing is being written.
   server.end();
 });
+
+test('a note that the other takes out of the trash can no longer be deleted for ever on its open page', async ({
+  phone: { page: ann },
+  otherPhone: { page: ben },
+}) => {
+  const server = await FileServer.start();
+  const openTrash = async (page: Page) => {
+    await page.getByRole('button', { name: 'More', exact: true }).tap();
+    await page.getByRole('menuitem', { name: 'Trash' }).tap();
+    await page.getByRole('button', { name: 'Letter' }).tap();
+  };
+  await connect(ann, server);
+  await ann.getByRole('button', { name: 'New note' }).tap();
+  await ann.getByLabel('Title').fill('Letter');
+  await goBack(ann);
+  const finger = await Finger.on(ann);
+  await finger.hold(note(ann, 'Letter'));
+  await finger.lift();
+  await ann.getByRole('button', { name: 'Delete' }).tap();
+  await ann.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).tap();
+  await expect(note(ann, 'Letter')).toHaveCount(0);
+  await refresh(ann);
+  await connect(ben, server);
+  for (const page of [ann, ben]) await openTrash(page);
+
+  await ann.getByRole('button', { name: 'Delete permanently' }).tap();
+  await expect(ann.getByRole('alertdialog')).toBeVisible();
+  await ben.getByRole('button', { name: 'Restore' }).tap();
+  await ben.getByRole('alertdialog').getByRole('button', { name: 'Restore' }).tap();
+  await expect(ann.getByText('Trash is empty')).toBeVisible();
+  await expect(ann.getByRole('alertdialog')).toHaveCount(0);
+  await expect(ann.getByRole('button', { name: 'Delete permanently' })).toHaveCount(0);
+  await ann.getByRole('button', { name: 'Back', exact: true }).tap();
+  await expect(note(ann, 'Letter')).toBeVisible();
+  server.end();
+});

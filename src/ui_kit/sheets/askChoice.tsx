@@ -12,7 +12,10 @@ interface Question<Answer> {
   readonly choices: readonly { readonly answer: Answer; readonly label: string; readonly isDestructive?: boolean }[];
 }
 
-/** Asks in a dialog. Undefined when the user cancelled. */
+/**
+ * Asks in a dialog. Undefined when the user cancelled. Other phones go on meanwhile: the answer is for what the question
+ * named, and only as far as that is still so.
+ */
 export function askChoice<Answer>(navigator: Navigator, question: Question<Answer>): Promise<Answer | undefined> {
   const { title, message, icon, choices } = question;
   const last = choices.at(-1);

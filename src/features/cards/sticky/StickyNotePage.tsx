@@ -76,7 +76,8 @@ export function StickyNotePage({ state: note, page }: StickyNotePageProps) {
   }, [note]);
 
   useSignalEffect(() => {
-    if (note.card.isGone.value && !note.editing.activeEditorId.value) page.close();
+    const isRestored = note.isReadOnly && note.thread.value.deletedAt === null; // It can be written in again.
+    if (isRestored || (note.card.isGone.value && !note.editing.activeEditorId.value)) page.close();
   });
   useSignalEffect(() => {
     const error = note.saveError.value;

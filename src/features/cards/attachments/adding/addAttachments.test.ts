@@ -121,7 +121,8 @@ test.each([
   files.add = async (...content) => {
     files.add = store;
     const added = await store.apply(files, content);
-    const removal = removeUnnamedFiles(cards, files, await cards.deleteThreadsForEver([oldId]));
+    await cards.trashThreads([oldId]);
+    const removal = removeUnnamedFiles(cards, files, await cards.deleteTrashedThreads([oldId]));
     if (isGone) await removal;
     return added;
   };
@@ -133,7 +134,8 @@ test.each([
 
 test('a card that is erased meanwhile gets nothing more', async () => {
   const added = add(file('a.txt'), file('b.txt'));
-  await cards.deleteThreadsForEver([threadId]);
+  await cards.trashThreads([threadId]);
+  await cards.deleteTrashedThreads([threadId]);
   await added;
   expect(arrivingItems(threadId)).toEqual([]);
 });

@@ -112,7 +112,8 @@ test('what was not sent waits for the next time', async () => {
 
 test('a card that was deleted elsewhere closes its page, and its draft does not bring it back', async () => {
   chat.composer.type('Too late');
-  await cards.deleteThreadsForEver([thread.id]);
+  await cards.trashThreads([thread.id]);
+  await cards.deleteTrashedThreads([thread.id]);
   await expect.poll(() => chat.card.isGone.value).toBe(true);
   chat.close();
   await chat.composer.flush();

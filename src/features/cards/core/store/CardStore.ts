@@ -118,9 +118,9 @@ export class CardStore extends CardsReader {
     this.threads.restore(ids, from === 'trash' ? { deletedAt: null } : { isArchived: false });
   }
 
-  /** Gives the hashes of the attachment files that may go now. */
-  deleteThreadsForEver(ids: readonly string[]): readonly string[] {
-    return this.threads.deleteForEver(ids);
+  /** For ever, but not those that others have restored meanwhile. Gives the hashes of the attachment files that may go now. */
+  deleteTrashedThreads(ids: readonly string[]): readonly string[] {
+    return this.threads.deleteTrashed(ids);
   }
 
   /** The same for what has been in the trash for 30 days. Only when called now and then does it trust the clock. */

@@ -4,13 +4,13 @@ import { saveOverviewMode } from '../preferences/overviewViews';
 import { CardAttachment } from '../records/CardAttachment';
 import { saveStickyBackgroundImageLibrary } from '../records/stickyBackgroundImageLibrary';
 import { openTestCardStore } from '../testing/openTestCardStore';
-import type { CardStore } from './CardStore';
+import type { TestCardStore } from '../testing/TestCardStore';
 import { newCardMessage } from './newCardMessage';
 
 const dayMillis = 24 * 60 * 60 * 1000;
 const hash = (digit: string) => digit.repeat(64);
 const food = { id: 'food', name: 'Food', sortIndex: 0, colorIndex: 0 };
-const titles = (store: CardStore) => store.loadThreads().map((card) => card.title);
+const titles = (store: TestCardStore) => store.loadThreads().map((card) => card.title);
 
 test('pinned cards come first in every list and find their column anew', async () => {
   const { store, preferences } = await openTestCardStore();
@@ -120,7 +120,19 @@ test('the trash is emptied after 30 days, with the files that nothing else names
   expect(store.deleteThreadsForEver([recent])).toEqual([hash('d')]);
 });
 
-test.each<[string, boolean, (store: CardStore, id: string) => void]>([
+test('of cards that are deleted for ever, one that was restored meanwhile stays with what was written in it', async () => {
+  const { store } = await openTestCardStore();
+  const ids = ['gone', 'restored'].map((title) => store.createThread({ title }).id);
+  const [, restored = ''] = ids;
+  store.trashThreads(ids);
+  store.restoreThreads([restored]);
+  store.addMessage(item(restored, { content: 'New words', attachment: picture }));
+  expect(store.deleteTrashedThreads(ids)).toEqual([]);
+  expect(titles(store)).toEqual(['restored']);
+  expect(store.loadMessages(restored).map(({ content }) => content)).toEqual(['New words']);
+});
+
+test.each<[string, boolean, (store: TestCardStore, id: string) => void]>([
   ['with nothing but a blank item', true, (store, id) => store.addMessage(item(id, { content: ' ' }))],
   ['with a text', false, (store, id) => store.addMessage(item(id, { content: 'Milk' }))],
   ['with a picture', false, (store, id) => store.addMessage(item(id, { attachment: picture }))],
@@ -163,7 +175,7 @@ test('a card that was emptied later stays after a restart', async () => {
   expect(restarted.store.loadThread(id)).not.toBeNull();
 });
 
-test.each<[string, boolean, (store: CardStore, id: string) => void]>([
+test.each<[string, boolean, (store: TestCardStore, id: string) => void]>([
   ['holds a note', true, (store, id) => store.addMessage(item(id, { content: 'Milk' }))],
   ['was made in another language', true, (store, id) => store.changeThread(id, { title: 'Kurzer Chat' })],
   ['got its own name', false, (store, id) => store.changeThread(id, { title: 'Trip' })],

@@ -137,8 +137,11 @@ export class CardThreads {
   }
 
   /** Gives the hashes of the attachment files that nothing names any more. */
-  deleteForEver(ids: readonly string[]): readonly string[] {
-    const hashes = this.writer.commit(() => this.removeWithFiles(ids));
+  deleteTrashed(ids: readonly string[]): readonly string[] {
+    const hashes = this.writer.commit(() => {
+      const trashed = this.existing(ids).filter((card) => card.deletedAt !== null);
+      return this.removeWithFiles(trashed.map(({ id }) => id));
+    });
     wipeDeleted(this.sql);
     return hashes;
   }

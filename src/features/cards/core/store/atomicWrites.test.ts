@@ -11,8 +11,10 @@ const template = CardTemplate.fromJson({ id: 't', name: 'List', items: ['Eggs', 
 const message = newCardMessage({ threadId: '', id: 'm4', content: 'New' }, { micros: 9_000_000, isUtc: false });
 const sticky = (threadIds: string[]) => ({ kind: 'sticky', threadIds, stickyMasonryColumns: new Map() }) as const;
 
+type Act = (store: CardStore, a: string, b: string) => unknown;
+
 // Card a has the items m1 to m3, card b is new and empty.
-test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
+test.each<[string, Act, before?: Act]>([
   ['createThread', (store) => store.createThread({ title: 'New' })],
   ['createFilledThreads', (store) => store.createFilledThreads([{ title: 'New', items: [{ content: 'x' }] }])],
   ['getOrCreateScratchCard', (store) => store.getOrCreateScratchCard('Quick', [])],
@@ -20,7 +22,11 @@ test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
   ['pinThreads', (store, a, b) => store.pinThreads([a, b], true)],
   ['reorderThreads', (store, a, b) => store.reorderThreads(sticky([a, b]), [a, b])],
   ['trashThreads', (store, a, b) => store.trashThreads([a, b])],
-  ['deleteThreadsForEver', (store, a, b) => store.deleteThreadsForEver([a, b])],
+  [
+    'deleteTrashedThreads',
+    (store, a, b) => store.deleteTrashedThreads([a, b]),
+    (store, a, b) => store.trashThreads([a, b]),
+  ],
   ['discardUntouchedThread', (store, _, b) => store.discardUntouchedThread(b, 'B')],
   [
     'editMessages',
@@ -43,7 +49,7 @@ test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
   ['deleteTemplate', (store) => store.deleteTemplate('t')],
   ['hiding a built-in template', (store) => store.deleteTemplate('travel_packing_v1')],
   ['createThreadFromTemplate', (store) => store.createThreadFromTemplate(template)],
-])('%s happens completely, with all that other devices must learn, or not at all', async (_, act) => {
+])('%s happens completely, with all that other devices must learn, or not at all', async (_, act, prepare) => {
   const sql = new FailingSql(await openMemorySql());
   let notices = 0;
   const { store, clock } = await openTestCardStore({ sql, onChanged: () => notices++ });
@@ -63,6 +69,7 @@ test.each<[string, (store: CardStore, a: string, b: string) => unknown]>([
   store.changeMessage(a, 'm3', { attachment });
   store.keepDraft({ threadId: a, place: { messageId: 'm1' }, text: 'typed' });
   store.saveTemplate(template);
+  prepare?.(store, a, b);
   sql.exec('DELETE FROM cards_sync_outbox');
 
   const before = contentOf(sql);

@@ -14,6 +14,13 @@ export class TestCardStore extends CardStore {
     super(options);
   }
 
+  /** Without a stay in the trash of which others would hear. */
+  deleteThreadsForEver(ids: readonly string[]): readonly string[] {
+    const statement = 'UPDATE cards_threads SET deleted_at = coalesce(deleted_at, created_at) WHERE id = ?';
+    for (const id of ids) this.parts.sql.run(statement, [id]);
+    return this.deleteTrashedThreads(ids);
+  }
+
   restore(backup: RestoredCards): void {
     restoreBackup(this.parts, backup);
   }
