@@ -1,3 +1,4 @@
+import trash from 'icon:ic:round-delete-outline';
 import { computed, type ReadonlySignal } from '@preact/signals';
 import {
   type CardChatSettings,
@@ -9,7 +10,7 @@ import {
   ungroupedTodoGroupId,
 } from '#features/cards/core';
 import { texts } from '#l10n';
-import type { Navigator } from '#ui_kit';
+import { askChoice, type Navigator } from '#ui_kit';
 import { TodoGroupEntry } from './TodoGroupEntry';
 import { freeTodoGroupColor, todoGroupColor } from './todoGroupColors';
 
@@ -129,13 +130,30 @@ export class TodoGroups {
     this.save(TodoGroupEntry.reordered(this.settings, from, to));
   }
 
-  delete(groupId: string, deletesTodos: boolean): Promise<void> {
-    const { services, items, history, thread } = this.note;
-    const messages = items.list.map(({ message }) => message.peek());
-    const deleted = messages.filter((message) => message.type === 'todo' && message.groupId?.trim() === groupId);
+  /** Asks whether its todos go, too. Those that others add meanwhile stay. */
+  async deleteAfterAsking(entry: TodoGroupEntry): Promise<void> {
+    const t = texts.value;
+    const messages = this.note.items.list.map(({ message }) => message.peek());
+    const todos = messages.filter(({ type, groupId }) => type === 'todo' && groupId?.trim() === entry.id);
+    const question = {
+      title: t.deleteGroupQuestion,
+      message: `${t.deleteGroupWithTodosMessage(this.nameOf(entry), todos.length)}\n${t.cannotBeUndone}`,
+      icon: trash,
+      choices: [
+        { answer: [], label: t.deleteGroupOnly },
+        { answer: todos.map(({ id }) => id), label: t.deleteGroupAndTodos, isDestructive: true },
+      ],
+    };
+    const deletedIds = todos.length > 0 ? await askChoice(this.note.services.navigator, question) : [];
+    if (deletedIds) await this.delete(entry.id, deletedIds);
+  }
+
+  /** Of its todos, the given ones go with it. */
+  delete(groupId: string, todoIds: readonly string[] = []): Promise<void> {
+    const { services, history, thread } = this.note;
     return this.note.run(async () => {
-      await services.cards.deleteTodoGroup(thread.value.id, groupId, deletesTodos);
-      if (deletesTodos) history.forget(new Set(deleted.map(({ id }) => id)));
+      await services.cards.deleteTodoGroup(thread.value.id, groupId, todoIds);
+      history.forget(new Set(todoIds));
     });
   }
 

@@ -20,7 +20,7 @@ const edit = (id: string, fields: Partial<CardTodoGroup>): Act => {
   return (phone) => change(phone, (known) => known.map((group) => (group.id === id ? { ...group, ...fields } : group)));
 };
 const remove = (id: string): Act => {
-  return ({ store, cardIds }) => store.deleteTodoGroup(cardIds[0] ?? '', id, false);
+  return ({ store, cardIds }) => store.deleteTodoGroup(cardIds[0] ?? '', id, []);
 };
 const type = (groupId: string, text: string): Act => {
   return ({ store, cardIds }) => store.keepDraft({ threadId: cardIds[0] ?? '', place: { groupId }, text });

@@ -99,14 +99,14 @@ export class CardMessages {
     });
   }
 
-  deleteTodoGroup(threadId: string, groupId: string, deletesTodos: boolean): void {
+  deleteTodoGroup(threadId: string, groupId: string, todoIds: readonly string[]): void {
     this.writer.commit((now) => {
       const card = this.database.loadThread(threadId);
       if (!card) return;
       const todoGroups = card.chatSettings.todoGroups.filter((group) => group.id !== groupId);
       this.writer.changeThread(card, { ...card, chatSettings: { ...card.chatSettings, todoGroups } }, now.micros);
       const items = this.database.loadCardMessages(threadId).filter((message) => message.groupId?.trim() === groupId);
-      const deleted = items.filter(({ type }) => deletesTodos && type === 'todo');
+      const deleted = items.filter(({ id, type }) => type === 'todo' && todoIds.includes(id));
       const kept = items.filter((item) => !deleted.includes(item));
       const changed = kept.map(({ id }) => ({ id, patch: { groupId: null } }));
       this.write(threadId, { changed, deletedIds: deleted.map(({ id }) => id) }, now);

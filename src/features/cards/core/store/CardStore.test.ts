@@ -110,9 +110,9 @@ test('an entry that was left empty stays when others have just written in it', a
 });
 
 test.each([
-  ['with its todos', true, ['Later']],
-  ['alone', false, ['Milk and tea', 'Later']],
-])('a group is deleted %s; an idea in it stays', async (_, deletesTodos, left) => {
+  ['with its todos', ['a', 'b'], ['Later']],
+  ['alone', [], ['Milk and tea', 'Later']],
+])('a group is deleted %s; an idea in it stays', async (_, todoIds, left) => {
   const { store, sql, clock } = await openTestCardStore();
   const todoGroups = [{ id: 'g', name: 'Shop', sortIndex: 1000, colorIndex: 0 }];
   const { id: threadId } = store.createThread({ title: 'T', chatSettings: { todoGroups } });
@@ -123,7 +123,7 @@ test.each([
   write('b', 'idea', 'Later');
   store.keepDraft({ threadId, place: { messageId: 'a' }, text: 'Milk and tea' });
 
-  store.deleteTodoGroup(threadId, 'g', deletesTodos);
+  store.deleteTodoGroup(threadId, 'g', todoIds);
   const reopened = (await openTestCardStore({ sql, clock })).store; // It makes changes of the texts typed last.
   expect(reopened.loadThread(threadId)?.chatSettings.todoGroups).toEqual([]);
   expect(reopened.loadMessages(threadId).map(({ content }) => content)).toEqual(left);

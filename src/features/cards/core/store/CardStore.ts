@@ -192,9 +192,9 @@ export class CardStore extends CardsReader {
     this.messages.move(threadId, id, targetId, patch);
   }
 
-  /** Its todos go with it or become ungrouped; everything else in it becomes ungrouped. */
-  deleteTodoGroup(threadId: string, groupId: string, deletesTodos: boolean): void {
-    this.messages.deleteTodoGroup(threadId, groupId, deletesTodos);
+  /** Of its todos, the given ones go with it, unless others have taken them out. Everything else in it becomes ungrouped. */
+  deleteTodoGroup(threadId: string, groupId: string, todoIds: readonly string[]): void {
+    this.messages.deleteTodoGroup(threadId, groupId, todoIds);
   }
 
   saveTemplate(template: CardTemplate): void {

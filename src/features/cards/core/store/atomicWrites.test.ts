@@ -44,7 +44,7 @@ test.each<[string, Act, before?: Act]>([
     },
   ],
   ['moveMessage', (store, a, b) => store.moveMessage(a, 'm1', b, { groupId: null, sortIndex: 1 })],
-  ['deleteTodoGroup', (store, a) => store.deleteTodoGroup(a, 'g', true)],
+  ['deleteTodoGroup', (store, a) => store.deleteTodoGroup(a, 'g', ['m2'])],
   ['saveTemplate', (store) => store.saveTemplate({ ...template, name: 'Other' })],
   ['deleteTemplate', (store) => store.deleteTemplate('t')],
   ['hiding a built-in template', (store) => store.deleteTemplate('travel_packing_v1')],

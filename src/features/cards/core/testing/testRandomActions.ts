@@ -98,7 +98,10 @@ export const testRandomActions = {
     const item = pick(store.loadMessages(id), b);
     if (item) store.changeMessage(id, item.id, { groupId: 'g' });
   }),
-  ungroup: onCard((store, { id }, b) => store.deleteTodoGroup(id, 'g', b % 2 === 0)),
+  ungroup: onCard((store, { id }, b) => {
+    const itemIds = store.loadMessages(id).map((item) => item.id);
+    store.deleteTodoGroup(id, 'g', b % 2 === 0 ? itemIds : []);
+  }),
   saveTemplate: (store, a, b) => {
     const template = CardTemplate.fromJson({ id: `t${a % 3}`, name: `Template ${b}`, items: ['Tent', 'Map'] });
     store.saveTemplate({ ...template, stickyBackgroundImagePath: b % 2 === 0 ? picture(b) : null });

@@ -252,7 +252,7 @@ test('the choice of ungrouped todos ends with the last group', async () => {
   await write('Bread');
   const id = note.groups.create();
   note.view.selectGroup(ungroupedTodoGroupId);
-  await note.groups.delete(id, false);
+  await note.groups.delete(id);
   await expect.poll(() => noteSettings.selectedTodoGroup(thread.id)).toBeNull();
   note.groups.create();
   expect(note.view.selectedGroupId.value).toBeNull();
@@ -277,7 +277,7 @@ test('steps with todos that went with their group cannot be taken back', async (
   });
   await note.changeItem(bread?.id ?? '', { priority: 'high' });
   await note.changeItem(drill?.id ?? '', { groupId: 'tools' });
-  await note.groups.delete('tools', true);
+  await note.groups.delete('tools', [drill?.id ?? '']);
   note.undo();
   await expect
     .poll(async () => (await cards.loadMessages(thread.id)).map(({ content, priority }) => [content, priority]))
