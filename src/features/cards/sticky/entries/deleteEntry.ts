@@ -21,11 +21,12 @@ export async function deleteEntry(note: StickyNoteState, id: string): Promise<bo
 /** Those that are shown: while one group is chosen, the others keep theirs. */
 export async function deleteCompletedTodos(note: StickyNoteState): Promise<void> {
   const t = allTexts.value;
-  const removed = note.view.completed.value.map(({ message }) => message.value);
+  const completed = note.view.completed.value.map(({ message }) => message.value);
   const question = {
     title: t.deleteCompletedTodos,
-    message: t.itemsCount(removed.length),
+    message: t.itemsCount(completed.length),
     confirmLabel: t.commonDelete,
   };
-  if (await confirmDestructiveAction(note.services.navigator, question)) await note.change({ removed });
+  if (!(await confirmDestructiveAction(note.services.navigator, question))) return;
+  await note.change({ removed: completed.filter(({ id }) => note.items.find(id)?.isCompleted) });
 }

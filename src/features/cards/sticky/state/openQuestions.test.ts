@@ -1,6 +1,7 @@
 import type { VNode } from 'preact';
 import { expect, test } from 'vitest';
 import type { CardMessagePatch } from '#features/cards/core';
+import { deleteCompletedTodos } from '../entries/deleteEntry';
 import { NotePhone } from '../testing/NotePhone';
 import type { StickyNoteState } from './StickyNoteState';
 
@@ -22,6 +23,9 @@ test.each<[string, (note: StickyNoteState) => unknown, Record<string, CardMessag
   ['a group with its todos', deleteTools, {}, ['Milk', 'Tea']],
   ['a group to which another todo has come', deleteTools, { m2: { groupId: 'tools' } }, ['Milk', 'Tea']],
   ['a group from which a todo has gone', deleteTools, { m0: { groupId: null } }, ['Saw, done', 'Milk', 'Tea']],
+  ['completed todos', deleteCompletedTodos, {}, ['Milk', 'Tea']],
+  ['completed todos, with another one by now', deleteCompletedTodos, { m2: done }, ['Milk, done', 'Tea']],
+  ['completed todos, one open again', deleteCompletedTodos, { m0: { isCompleted: false } }, ['Saw', 'Milk', 'Tea']],
 ])('an answer is for what its question named, as far as that is still so: %s', async (_, ask, changes, left) => {
   const [ann, ben] = await NotePhone.openTwo('Saw', 'Drill', 'Milk', 'Tea');
   const { id: threadId } = ann.note.thread.peek();
