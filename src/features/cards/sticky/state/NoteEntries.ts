@@ -138,7 +138,8 @@ export class NoteEntries {
     const isReminded = !before.isCompleted && isReminderPending(note.services, this.reminderTarget(before));
     const choice = isReminded ? await askCompletedReminderChoice(navigator) : 'clearReminder';
     const message = note.items.find(id);
-    if (choice === 'cancel' || !message || !note.view.ticked.keep(message)) return;
+    if (choice === 'cancel' || message?.isCompleted !== before.isCompleted) return; // Others were quicker.
+    if (!note.view.ticked.keep(message)) return;
     const isCompleted = !message.isCompleted;
     if (isCompleted && note.editing.activeEditorId.value === id) note.finishEditing();
     if (isCompleted && message.type === 'todo') this.countCompletion();

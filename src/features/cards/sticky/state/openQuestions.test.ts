@@ -17,6 +17,7 @@ const deleteTools = ({ groups }: StickyNoteState) => {
   const entry = groups.entries.find(({ id }) => id === tools.id);
   return entry && groups.deleteAfterAsking(entry);
 };
+const tickMilk = ({ entries }: StickyNoteState) => entries.toggleCompleted('m2');
 
 // Saw and Drill are tools and done, Milk and Tea are neither.
 test.each<[string, (note: StickyNoteState) => unknown, Record<string, CardMessagePatch>, left: readonly string[]]>([
@@ -26,6 +27,8 @@ test.each<[string, (note: StickyNoteState) => unknown, Record<string, CardMessag
   ['completed todos', deleteCompletedTodos, {}, ['Milk', 'Tea']],
   ['completed todos, with another one by now', deleteCompletedTodos, { m2: done }, ['Milk, done', 'Tea']],
   ['completed todos, one open again', deleteCompletedTodos, { m0: { isCompleted: false } }, ['Saw', 'Milk', 'Tea']],
+  ['ticking', tickMilk, {}, ['Saw, done', 'Drill, done', 'Milk, done', 'Tea']],
+  ['ticking what is done by now', tickMilk, { m2: done }, ['Saw, done', 'Drill, done', 'Milk, done', 'Tea']],
 ])('an answer is for what its question named, as far as that is still so: %s', async (_, ask, changes, left) => {
   const [ann, ben] = await NotePhone.openTwo('Saw', 'Drill', 'Milk', 'Tea');
   const { id: threadId } = ann.note.thread.peek();
