@@ -1,7 +1,10 @@
+import type { VNode } from 'preact';
 import { afterEach, expect, test, vi } from 'vitest';
-import { newCardMessage, openTestCardStore, type StoredReminder } from '#features/cards/core';
+import { CardReminder, newCardMessage, openTestCardStore, type StoredReminder } from '#features/cards/core';
 import type { CardReminders } from '#features/cards/reminders';
+import type { OverdueTodo } from '#features/cards/reminders/store';
 import { Time } from '#platform';
+import { hideSnackBar, isMessageShown } from '#ui_kit';
 import { OverdueActions } from './OverdueActions';
 import type { ScheduleServices } from './ScheduleState';
 
@@ -34,4 +37,37 @@ test.each([
 
   expect(store.loadMessage(threadId, 'milk')?.isCompleted).toBe(isTicked);
   expect(ignoreOverdue).toHaveBeenCalledTimes(isTicked ? 0 : 1);
+});
+
+const ticked = { isCompleted: true, ...CardReminder.cleared };
+const atOnce = (actions: OverdueActions, todo: OverdueTodo) => actions.snooze(todo, 'oneHour');
+const whenChosen = (actions: OverdueActions, todo: OverdueTodo) => actions.snoozeUntilChosen(todo);
+
+test.each([
+  ['has ticked', ticked, atOnce],
+  ['has ticked, keeping its reminder', { isCompleted: true }, atOnce],
+  ['reminds of no more', CardReminder.cleared, atOnce],
+  ['ticks while this one asks for the time', ticked, whenChosen],
+])('a todo that another phone %s is not put off', async (_, patch, putOff) => {
+  vi.stubGlobal('window', globalThis);
+  hideSnackBar();
+  const { store, cards, clock, preferences } = await openTestCardStore();
+  const { id: threadId } = store.createThread({});
+  const reminder = { reminderAt: clock.now(), reminderToAlarm: true };
+  store.addMessage(newCardMessage({ threadId, id: 'milk', type: 'todo', content: 'Milk', ...reminder }, clock.now()));
+  const todo = { reminder: (store.loadReminders() as [StoredReminder])[0], at: clock.now().micros / 1000 };
+  const change = () => store.changeMessage(threadId, 'milk', patch);
+  const push = async (render: (page: object) => VNode<{ onAnswer: (choice: object) => void }>) => {
+    change();
+    render({ close: () => {} }).props.onAnswer({ reminderAt: clock.now(), toAlarm: true });
+  };
+  const save = vi.fn(async () => 'saved' as const);
+  const reminders = { snoozeOccurrence: save, setReminder: save, listReminderTimes: () => [] };
+  const services = { cards, clock, preferences, reminders, navigator: { push } } as unknown as ScheduleServices;
+  const reload = vi.fn(async () => {});
+  if (putOff === atOnce) change();
+  await putOff(new OverdueActions(services, reload), todo);
+  expect(save).not.toHaveBeenCalled();
+  expect(reload).toHaveBeenCalledOnce();
+  expect(isMessageShown()).toBe(false);
 });

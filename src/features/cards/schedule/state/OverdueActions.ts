@@ -37,7 +37,7 @@ export class OverdueActions {
     await new Promise((resolve) => setTimeout(resolve, completionMillis));
     await this.attempt(allTexts.value.overdueMarkCompleteFailed, async () => {
       const target = await this.targetOf(todo);
-      if (!target || target.item.isCompleted) return this.reload();
+      if (!target) return this.reload();
       const comesAgain = isRepeating(todo) && isReminderPending(this.services, target);
       if (comesAgain) await this.ignore(todo, allTexts.value.overdueOnlyThisReminderCompleted);
       else await this.tick(target.item);
@@ -55,8 +55,8 @@ export class OverdueActions {
   snooze(todo: OverdueTodo, snooze: OverdueSnooze): Promise<void> {
     return this.attempt(allTexts.value.reminderSetFailed, async () => {
       const target = await this.targetOf(todo);
-      const time = snoozeTime(snooze, Time.fromDate(new Date(todo.at)), this.services.clock.now());
-      if (target) await this.putOff(todo, target, time);
+      if (!target?.item.reminderAt) return this.reload();
+      await this.putOff(todo, target, snoozeTime(snooze, Time.fromDate(new Date(todo.at)), this.services.clock.now()));
     });
   }
 
@@ -64,11 +64,12 @@ export class OverdueActions {
   snoozeUntilChosen(todo: OverdueTodo): Promise<void> {
     return this.attempt(allTexts.value.reminderSetFailed, async () => {
       const target = await this.targetOf(todo);
-      if (!target) return;
+      if (!target) return this.reload();
       const { clock, reminders } = this.services;
       const inAnHour = Time.fromDate(new Date(Time.toMillis(clock.now()) + hourMillis));
       const choice = await openReminderSheet(this.services, target, inAnHour);
       if (!choice) return;
+      if (!(await this.targetOf(todo))) return this.reload();
       if (choice.reminderAt && isRepeating(todo) && isSameSeries(choice, target.item))
         return this.putOff(todo, target, choice.reminderAt);
       const result = await reminders.setReminder(target, choice);
@@ -121,10 +122,10 @@ export class OverdueActions {
     showFloatingSnackBar(message, { action: { label: allTexts.value.snoozeUndo, onPress } });
   }
 
-  /** Null when the todo is gone meanwhile. */
+  /** Null when the todo is gone or done meanwhile. */
   private async targetOf({ reminder }: OverdueTodo): Promise<ItemTarget | null> {
     const target = await loadReminderTarget(this.services.cards, reminder);
-    return target?.item ? { ...target, item: target.item } : null;
+    return target?.item && !target.item.isCompleted ? { ...target, item: target.item } : null;
   }
 
   private async attempt(failure: string, work: () => Promise<void>): Promise<void> {
