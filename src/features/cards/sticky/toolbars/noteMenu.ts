@@ -60,10 +60,11 @@ export function topShortcuts(note: StickyNoteState): readonly NoteActionEntry[] 
 /** The menu has what is not at hand anyway. */
 export async function showNoteMoreMenu(note: StickyNoteState, page: OpenPage<unknown>, button: Element): Promise<void> {
   note.finishEditing();
+  const named = note.thread.value;
   const shortcuts = topShortcuts(note).map(({ value }) => value);
   const entries = noteActions(note).filter(({ value }) => !shortcuts.includes(value));
   const action = await showAnchoredPopupMenu(note.services.navigator, button, entries, 260);
-  if (action) await runNoteAction(note, page, action);
+  if (action) await runNoteAction(note, page, action, named);
 }
 
 function noteActions({ thread, view, services }: StickyNoteState): readonly NoteActionEntry[] {
@@ -101,9 +102,14 @@ function noteActions({ thread, view, services }: StickyNoteState): readonly Note
   ];
 }
 
-export async function runNoteAction(note: StickyNoteState, page: OpenPage<unknown>, action: NoteAction): Promise<void> {
+export async function runNoteAction(
+  note: StickyNoteState,
+  page: OpenPage<unknown>,
+  action: NoteAction,
+  /** The note for which the action was named. Others may have pinned or archived it since. */
+  { id, isPinned, isArchived } = note.thread.value,
+): Promise<void> {
   const { cards, navigator } = note.services;
-  const { id, isPinned, isArchived } = note.thread.value;
   note.finishEditing();
   switch (action) {
     case 'settings':
