@@ -109,6 +109,14 @@ test('an item that moves to another note stands there once, after its equals, an
   expect(await cards.loadMessages(thread.id)).toEqual([]);
 });
 
+test('an item stays when the note that was chosen for it has gone into the trash meanwhile', async () => {
+  const other = await cards.createThread({ title: 'Weekend' });
+  const id = write({ content: 'Fix the bike' });
+  await cards.trashThreads([other.id]);
+  expect(await moveToNote(note, note.items.find(id), other)).toBe(false);
+  expect(await cards.loadMessages(thread.id)).toMatchObject([{ id }]);
+});
+
 test('an item that was moved away comes back as it is by now, to its old place and group', async () => {
   const other = await cards.createThread({ title: 'Weekend' });
   const todoGroups = [{ id: 'home', name: 'Home', sortIndex: 1, colorIndex: 0 }];

@@ -13,6 +13,8 @@ export async function moveToNote(
   if (!item) return false;
   const { cards, clock } = note.services;
   try {
+    const place = await cards.loadThread(target.id);
+    if (place?.deletedAt !== null) return false; // It was deleted since it was chosen.
     const others = await cards.loadMessages(target.id);
     const message = note.items.find(item.id) ?? item;
     if (target.id === message.threadId) return false;
