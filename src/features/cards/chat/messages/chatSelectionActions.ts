@@ -33,6 +33,10 @@ export async function forwardSelected(chat: ThreadChatPageState): Promise<void> 
     }
     const target = await pickForwardTarget(navigator, others);
     if (!target) return;
+    if ((await cards.loadThread(target.id))?.deletedAt !== null) {
+      showFloatingSnackBar(t.pleaseTryAgainLater, { duration: 1600 }); // It was deleted since it was chosen.
+      return;
+    }
     const messages = await withStoredFiles(chat.selection.messages());
     await cards.editMessages(target.id, { added: forwardedCopies(messages, target.id, clock.now()) });
     chat.selection.end();
@@ -63,11 +67,12 @@ export function forwardedCopies(messages: readonly CardMessage[], threadId: stri
 
 export async function deleteSelected(chat: ThreadChatPageState): Promise<void> {
   const { cards, navigator } = chat.services;
-  const messages = chat.selection.messages();
+  const counted = chat.selection.messages();
   const t = allTexts.value;
-  const title = t.deleteMessagesConfirm(messages.length);
-  const question = { title, message: deletionWarning(messages), confirmLabel: t.commonDelete };
+  const title = t.deleteMessagesConfirm(counted.length);
+  const question = { title, message: deletionWarning(counted), confirmLabel: t.commonDelete };
   if (!(await confirmDestructiveAction(navigator, question))) return;
+  const messages = chat.selection.messages(); // Without those that others have moved away.
   const results = await Promise.allSettled(
     messages.map(async ({ threadId, id }) => cancelArriving(cards, id) || cards.deleteMessage(threadId, id)),
   );

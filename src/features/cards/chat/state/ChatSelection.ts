@@ -28,6 +28,16 @@ export class ChatSelection {
     this.chosen.value = chosen;
   }
 
+  /** What others change stays chosen as it is by now; what they delete or move away does not. */
+  async follow(ids: ReadonlySet<string>, load: (id: string) => Promise<CardMessage | null>): Promise<void> {
+    const changed = [...this.chosen.peek().keys()].filter((id) => ids.has(id));
+    const found = await Promise.all(changed.map(load));
+    const now = new Map(changed.map((id, index) => [id, found[index] ?? null]));
+    this.chosen.value = new Map([...this.chosen.peek()].map(([id, message]) => [id, now.get(id) ?? message]));
+    const gone = changed.filter((id) => now.get(id) === null);
+    if (gone.length > 0) this.drop(new Set(gone));
+  }
+
   /** Drops messages; without any left the selection ends. */
   drop(ids: ReadonlySet<string>): void {
     this.chosen.value = new Map([...this.chosen.value].filter(([id]) => !ids.has(id)));

@@ -84,10 +84,14 @@ export class ThreadChatPageState {
   }
 
   async load(): Promise<void> {
-    const stopListening = this.services.changes.listen((change) => {
-      if (!change.threads.has(this.thread.peek().id)) return;
+    const { cards, changes } = this.services;
+    const { id: threadId } = this.thread.peek();
+    const stopListening = changes.listen((change) => {
+      const ids = change.threads.get(threadId);
+      if (!ids) return;
       void this.card.load().catch(this.onError);
       void this.messages.follow(change).catch(this.onError);
+      void this.selection.follow(ids, (id) => cards.loadMessage(threadId, id)).catch(this.onError);
     });
     this.endings = [stopListening, this.messages.followArriving()];
     try {
@@ -156,7 +160,10 @@ export class ThreadChatPageState {
 
   async deleteMessage({ id, threadId }: CardMessage): Promise<void> {
     const { cards } = this.services;
-    if (!cancelArriving(cards, id)) await this.run(() => cards.deleteMessage(threadId, id));
+    if (cancelArriving(cards, id)) return;
+    await this.run(async () => {
+      if (await cards.loadMessage(threadId, id)) await cards.deleteMessage(threadId, id); // Others may have moved it away.
+    });
   }
 
   /** Keeps what is being typed, until the change that contains it is stored. */
