@@ -1,4 +1,5 @@
 import alarmOff from 'icon:ic:round-alarm-off';
+import { CardReminder } from '#features/cards/core';
 import { showReminderOutcome } from '#features/cards/reminders';
 import { formatDate } from '#l10n';
 import { allTexts } from '#l10n/later';
@@ -14,7 +15,7 @@ export async function removeReminder(services: ScheduleServices, entry: Schedule
   const isRepeating = ScheduleEntry.isRepeating(entry);
   const scope = isRepeating ? await askScope(services) : (await isSure(services, entry)) && 'one';
   const target = scope && (await loadReminderTarget(cards, entry.reminder));
-  if (!target) return;
+  if (!target || !CardReminder.equals(entry.reminder, target.item ?? target.card)) return; // Others have set it anew.
   const at = Time.fromDate(new Date(entry.at));
   const result =
     scope === 'all'
