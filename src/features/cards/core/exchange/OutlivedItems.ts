@@ -26,7 +26,8 @@ export class OutlivedItems {
     if (moved) return this.follow(item, moved, deletion);
     if (!this.isDeletedUnheard(item, deletion) && !this.hasNoPlace(deletion)) return false;
     sync.upsertEntityMeta(deletion);
-    writer.recordJoined(item, this.now); // Directly after this deletion: a later one may have known of that.
+    // Directly after this deletion: a later one may have known of that. Whoever deletes the card may not have read its words.
+    writer.recordJoined(item, this.now, Math.max(0, ...Object.values(item.textWriters ?? {})));
     return true;
   }
 

@@ -73,6 +73,30 @@ test('a note that was deleted for ever unheard comes back on a phone that has th
   for (const phone of [deleter, reader]) expect(textsOf(phone)).toEqual(['List', 'Green tea']);
 });
 
+test.each([
+  ['the words', [0, 1]],
+  ['the erased entry', [1, 0]],
+  ['both at once', [2]],
+])(
+  'a note comes back with words that whoever erased their entry, and then the note, had not read: heard first of %s',
+  async (_, order) => {
+    const { deleter, writer, reader } = await openPhones(60);
+    edit(writer);
+    deleter.store.deleteMessage(listId(deleter), 'Tea');
+    const [words, removal] = [writer.send(), deleter.send()];
+    for (const place of order) reader.receive([words, removal, [...words, ...removal]][place] ?? []);
+    deleteForEver(deleter);
+    deleter.receive(words);
+    for (const phones of [
+      [deleter, reader],
+      [deleter, reader, writer],
+    ]) {
+      exchange(phones);
+      for (const phone of phones) expect(textsOf(phone)).toEqual(['List', 'Green tea']);
+    }
+  },
+);
+
 test('an entry that was moved before its note was deleted, and again once that came back, has one place', async () => {
   const { deleter, writer, reader: mover } = await openPhones(0);
   const move = (sortIndex: number) => {

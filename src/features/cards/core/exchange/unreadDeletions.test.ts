@@ -84,6 +84,8 @@ const failedOnce = [
   '0 write 83 0, 0 move 29 0, 0 send 0 0, 0 deleteForEver 2 0, 2 write 56 0, 0 write 0 0, 0 write 0 0',
   '2 tick 0 0, 0 write 0 0, 2 move 0 0, 2 send 0 0, 2 deleteForEver 0 0',
   '2 move 0 1, 2 send 0 0, 1 write 0 0, 2 write 0 0, 2 deleteForEver 0 0',
+  '2 erase 1 0, 2 send 0 0, 1 write 1 0, 1 close 0 0, 2 move 1 51, 2 deleteForEver 1 0',
+  '1 write 0 0, 1 send 0 0, 2 hear 1 0, 1 move 0 0, 1 deleteForEver 0 0, 2 deleteForEver 0 0, 1 send 0 0, 0 write 0 0',
 ];
 
 test(`words stay that nobody has read who deleted them, also while their phone is closed (seed ${seed})`, async () => {
