@@ -184,6 +184,8 @@ test('a series that comes at other intervals does not end with the earlier one',
   const sheet = open('2026-02-10T14:17', before);
   sheet.setRepeat('weekly');
   expect(sheet.save()).toMatchObject({ schedule: { repeat: 'weekly', until: null } });
+  sheet.setRepeat('daily');
+  expect(sheet.save(), 'only looked at others').toMatchObject({ schedule: { repeat: 'daily', until } });
 });
 
 test('a series that has ended begins anew', () => {
